@@ -1,0 +1,83 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "models/framework/unset.h"
+
+// Spreadsheet functions and the conversion between text and numbers, which ignores the process's locale.
+class QELMHelperUtils {
+  public:
+    // Spreadsheet functions. Omitted arguments take the markers given here.
+    static constexpr float OMITTED_MIN = unsetValue<float>;
+    static constexpr float OMITTED_AVERAGE = -unsetValue<float>;
+    static constexpr float OMITTED_MAX = std::numeric_limits<float>::min();
+
+    // Blank elements are skipped. An int sum outside the int range is clamped to toInt's bounds.
+    static float SUM(std::vector<float> const& values);
+    static int SUM(std::vector<int> const& values);
+    static std::string SUM(std::vector<std::string> const& values);
+
+    static float AVERAGE(float a1, float a2 = OMITTED_AVERAGE, float a3 = OMITTED_AVERAGE, float a4 = OMITTED_AVERAGE,
+                         float a5 = OMITTED_AVERAGE, float a6 = OMITTED_AVERAGE, float a7 = OMITTED_AVERAGE,
+                         float a8 = OMITTED_AVERAGE, float a9 = OMITTED_AVERAGE);
+    static float MIN(float a1, float a2 = OMITTED_MIN, float a3 = OMITTED_MIN, float a4 = OMITTED_MIN,
+                     float a5 = OMITTED_MIN, float a6 = OMITTED_MIN, float a7 = OMITTED_MIN, float a8 = OMITTED_MIN,
+                     float a9 = OMITTED_MIN);
+    static float MAX(float a1, float a2 = OMITTED_MAX, float a3 = OMITTED_MAX, float a4 = OMITTED_MAX,
+                     float a5 = OMITTED_MAX, float a6 = OMITTED_MAX, float a7 = OMITTED_MAX, float a8 = OMITTED_MAX,
+                     float a9 = OMITTED_MAX);
+
+    static float ROUND(float value, unsigned decimals);    // halves go up
+    static float ROUNDUP(float value, unsigned decimals);  // towards plus infinity
+    static int QUOTIENT(int dividend, int divisor);        // 0 for a divisor below 1
+    // The value at x of the least-squares line through n points.
+    static double forecast(double x, double const* ys, double const* xs, int n);
+
+    template <typename T, typename Fallback>
+    static T IFERROR(T const& value, Fallback const& fallback) {
+        return ISERROR(value) ? static_cast<T>(fallback) : value;
+    }
+    template <typename T>
+    static bool ISERROR(T const& value) {
+        return isUnset(value);
+    }
+    static bool ISERROR(bool value);  // a bool has no marker: false counts as the error, and a message says so
+
+    // Each distinct value once, in the order of its first occurrence.
+    static void UNIQUE(std::vector<int> const& input, std::vector<int>& output, bool keepBlanks);
+    static void UNIQUE(std::vector<float> const& input, std::vector<float>& output, bool keepBlanks);
+    static void UNIQUE(std::vector<std::string> const& input, std::vector<std::string>& output, bool keepBlanks);
+
+    static int LEN(std::string_view text) { return static_cast<int>(text.size()); }
+    static std::size_t FIND(std::string_view needle, std::string_view text, int start = 0);
+    static std::string LEFT(std::string_view text, int count);
+    static std::string RIGHT(std::string_view text, int count);
+    static std::string SUBSTITUTE(std::string text, std::string_view from, std::string_view to);
+
+    // Text and numbers.
+    static float s2f(std::string const& text);  // unset when there is no finite number
+    static int s2i(std::string const& text);    // blank when there is no int
+    static std::string ToString(int value);
+    static std::string ToString(float value);  // the fewest decimals that come within 0.01 per cent
+    static std::string ToString(std::string text) { return text; }
+    static void numToTightStr(float value, std::string& text, float tolerancePercent);
+    static std::string i2s(int value, int width, char fill);
+    static void ltrim(std::string& text);
+    static void rtrim(std::string& text);
+    static void trim(std::string& text);
+    static void removeWhiteSpaces(std::string& text);     // spaces only
+    static void convertToCamelString(std::string& text);  // CLOCK_FREQ becomes Clock Freq
+    static std::string toUpper(std::string text);
+    static std::string toLower(std::string text);
+
+    // Any number to int: not a number gives 0, the rest is clamped so that no result is a marker.
+    template <typename Number>
+    static int toInt(Number value) {
+        constexpr int limit = unsetValue<int> - 2;
+        if (value != value) return 0;
+        if (value >= static_cast<Number>(limit)) return limit;
+        return value <= static_cast<Number>(-limit) ? -limit : static_cast<int>(value);
+    }
+};

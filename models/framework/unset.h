@@ -1,0 +1,27 @@
+#pragma once
+
+#include <limits>
+#include <string>
+
+// The markers of a missing value: an unset slot is not yet known, a blank cell was left empty by the user.
+template <typename T>
+inline constexpr T unsetValue = std::numeric_limits<T>::max();
+template <>
+inline constexpr char const* unsetValue<std::string> = "UninitializedString";
+
+template <typename T>
+inline constexpr T blankValue = unsetValue<T>;  // one value for floats
+template <>
+inline constexpr int blankValue<int> = unsetValue<int> - 1;
+template <>
+inline constexpr char const* blankValue<std::string> = "";
+
+template <typename T>
+bool isUnset(T const& value) {
+    return value == unsetValue<T>;
+}
+
+template <typename T>
+bool isBlank(T const& value) {
+    return value == blankValue<T>;
+}
