@@ -9,18 +9,21 @@
 #include "models/framework/model.h"
 
 // Runs a model on a table of cases: the slots that the caller sets, an arrow, and what the store holds after the
-// calculation, which is a value, a range or "unset". A line that begins with an arrow goes on with the store before it.
+// calculation, which is a value, a range or "unset". Both sides may take several lines.
 //
 //     NUM_BRAMS=10 MODE=BLKR18 -> MOD=2 VCCINT_POWER=1..10
-//     -> BRAM_IN_CASC=2 VCCAUX=unset
+//                              -> BRAM_IN_CASC=2 VCCAUX=unset
 template <typename Params, typename Data>
 void checkModel(QELMSheet<Params, Data> const& model, std::string const& cases) {
     std::istringstream lines(cases);
     Params store;
+    bool isCalculated = false;
     for (std::string line; std::getline(lines >> std::ws, line);) {
         SCOPED_TRACE(line);
-        if (!line.starts_with("->")) store.reset();
-        bool isCalculated = false;
+        if (isCalculated && !line.starts_with("->")) {
+            store.reset();
+            isCalculated = false;
+        }
         std::istringstream words(line);
         for (std::string word; words >> word;) {
             if (word == "->") {
