@@ -57,10 +57,13 @@ bool QELECalculationMgr::calculate() {
         for (QELECell* cell : pending) {
             cell->evaluateFormula();
             if (!evaluated.contains(cell)) continue;
+            m_printMode = QELMReflection::SINGLE_LINE;
+            QELMReflection details(m_printMode);
+            details.field("uid.describe()", QELEUID(cell).describe());
+            details.field("uid.cellPtr()->getState()", cell->getStateName());
             std::cout << "Error: calculate reached below cell multiple times! Please check enable/disable logic of "
-                         "relevant code.\n\tuid.describe() , "
-                      << QELEUID(cell).describe() << " , uid.cellPtr()->getState() , " << cell->getState() << " , "
-                      << std::endl;
+                         "relevant code.\n\t"
+                      << details.text() << std::endl;
             return false;
         }
         std::vector<QELECell*> next = getDirtyCells();
@@ -180,10 +183,12 @@ bool QELECalculationMgr::verifyIncrVsFull() {
             cell->getDDVals(m_ddVals);
         }
     };
-    const auto printList = [](char const* label, std::vector<std::string> const& list) {
-        std::cout << label << " ( Container with " << list.size() << " elements )\n";
-        for (std::size_t i = 0; i < list.size(); ++i)
-            std::cout << "\t" << label << "[" << i << "] = " << list[i] << "\n";
+    const auto listToText = [this](std::string const& label, std::vector<std::string> const& list) {
+        QELMReflection dump(m_printMode);
+        dump.container(label, list.size());
+        const QELMReflection::Indent indent(dump);
+        for (std::size_t i = 0; i < list.size(); ++i) dump.field(label + "[" + std::to_string(i) + "]", list[i]);
+        return dump.text();
     };
 
     std::vector<QELECell*> cells;
@@ -199,10 +204,8 @@ bool QELECalculationMgr::verifyIncrVsFull() {
         ++wrong;
         std::cout << "Error: incremental analysis did not calculate cell described below properly. ";
         if (sameText) {
-            std::cout << "\nIncremental Output: ";
-            printList("cell2DDVals[c]", incremental[i].m_ddVals);
-            std::cout << "Full Output: ";
-            printList("fullDDVals", full.m_ddVals);
+            std::cout << "\nIncremental Output: " << listToText("cell2DDVals[c]", incremental[i].m_ddVals)
+                      << "Full Output: " << listToText("fullDDVals", full.m_ddVals);
         } else {
             std::cout << "Incremental Output: " << incremental[i].m_text << " vs Full Output: " << full.m_text;
         }

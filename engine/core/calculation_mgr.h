@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/dependency_graph.h"
+#include "models/framework/reflection.h"
 
 class QELECell;
 class QELETable;
@@ -61,4 +62,5 @@ class QELECalculationMgr {
     std::vector<Vertex> m_writes;
     bool m_fullCalcPending = true;
     bool m_recording = false;
+    QELMReflection::Mode m_printMode = QELMReflection::MULTI_LINE;  // of the lists that verifyIncrVsFull shows
 };

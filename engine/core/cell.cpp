@@ -5,6 +5,7 @@
 
 #include "engine/core/table.h"
 #include "models/framework/helper_utils.h"
+#include "models/framework/reflection.h"
 #include "platform/protocol.pb.h"
 
 namespace {
@@ -93,13 +94,22 @@ void QELECell::setDDValsAndMarkEngineClean(std::vector<int> const& values) { wri
 void QELECell::setDDValsAndMarkEngineClean(std::vector<float> const& values) { writeDDVals(values); }
 void QELECell::setDDValsAndMarkEngineClean(std::vector<std::string> const& values) { writeDDVals(values); }
 
+std::string QELECell::getStateName() const {
+    std::string name;
+    QELEEnums::enum_to_string(getState(), name);
+    return name;
+}
+
 void QELECell::NoFormula(QELEUID const& uid) {
     if (uid.cell()) uid.cell()->markEngineClean();
 }
 
 void QELECell::runFormula() {
     const auto printState = [this] {
-        std::cout << "\tuid.describe() , " << describe(this) << " , getState() , " << getState() << " , " << std::endl;
+        QELMReflection details(QELMReflection::SINGLE_LINE);
+        details.field("uid.describe()", describe(this));
+        details.field("getState()", getStateName());
+        std::cout << "\t" << details.text() << std::endl;
     };
     if (m_isEvaluating) {
         std::cout << "Error: Cell described below has a formula associated with it that creates a cyclic dependancy "

@@ -79,6 +79,7 @@ class QELECell {
     virtual bool populate(GenericTreeTableCellData* message) = 0;
 
     CellState getState() const { return mp_state ? mp_state->m_state : CellState::NumItems; }
+    std::string getStateName() const;
     void setState(CellState state) { QELECellStateMgr::getGlobal().setState(this, state); }
     void clearState() {
         if (mp_state) QELECellStateMgr::getGlobal().clearState(this);

@@ -6,13 +6,14 @@
 #include <string_view>
 #include <vector>
 
-// One text yields the enumerators and their names. `NumItems` is the number of enumerators, and what a failed
-// conversion gives.
-#define QELE_ENUM(Name, ...)                                              \
-    enum class Name : unsigned short { __VA_ARGS__, NumItems };           \
-    static std::vector<std::string> const& names(Name) {                  \
-        static std::vector<std::string> const list = split(#__VA_ARGS__); \
-        return list;                                                      \
+#include "models/framework/params.h"
+
+// One text yields the enumerators and their names. `NumItems` counts them, and is what a failed conversion gives.
+#define QELE_ENUM(Name, ...)                                      \
+    enum class Name : unsigned short { __VA_ARGS__, NumItems };   \
+    static std::vector<std::string> const& names(Name) {          \
+        static auto const list = split(#__VA_ARGS__ ",NumItems"); \
+        return list;                                              \
     }
 
 // The enumerations that the workbook shares with project files, imports and the front end: the names leave the engine.
@@ -81,7 +82,11 @@ class QELEEnums {
     }
 
   private:
-    static std::vector<std::string> split(std::string_view names);
+    static std::vector<std::string> split(std::string_view declaration) {
+        std::vector<std::string> list;
+        QELMParams::populateE2S(list, declaration);
+        return list;
+    }
 };
 
 template <typename E>

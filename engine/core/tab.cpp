@@ -113,13 +113,20 @@ QELETable* QELETab::addTable(QELETitle const& title, Grid const& grid, unsigned 
     QELETable* table = createTable(&title, QelGridComponentData_ViewType_TABLE);
     table->place(grid);
     for (Column const& column : columns) {
-        const auto type = static_cast<QELEEnums::CellType>(column.m_default.index());  // int, float, text
-        std::visit(
-            [&](auto const& value) {
-                table->addColumn(&column.m_title, column.m_isEditable, type, value, column.m_formula,
-                                 column.m_isDropDown);
-            },
-            column.m_default);
+        const auto add = [&](auto const& defaultValue) {
+            table->addColumn(&column.m_title, column.m_isEditable, column.m_type, defaultValue, column.m_formula,
+                             column.m_isDropDown);
+        };
+        switch (column.m_type) {
+            case QELEEnums::CellType::INT:
+                add(column.m_int);
+                break;
+            case QELEEnums::CellType::FLOAT:
+                add(column.m_float);
+                break;
+            default:
+                add(column.m_text);
+        }
         if (!column.m_choices.empty()) {
             QELEHeaderRow const* header = table->getHeaderRow();
             header->getDefaultCell(header->getColumnCount() - 1)->setDDValsAndMarkEngineClean(column.m_choices);

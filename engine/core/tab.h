@@ -2,7 +2,6 @@
 
 #include <memory>
 #include <string>
-#include <variant>
 #include <vector>
 
 #include "engine/core/table.h"
@@ -89,12 +88,16 @@ class QELETab {
       public:
         template <typename Value, typename... Options>
         Column(QELETitle const& title, Access access, Value value, Options... options)
-            : m_title(title), m_isEditable(access == Editable), m_default(std::move(value)) {
+            : m_title(title), m_isEditable(access == Editable) {
+            setDefault(std::move(value));
             (set(std::move(options)), ...);
         }
 
       private:
         friend class QELETab;
+        void setDefault(int value) { m_type = QELEEnums::CellType::INT, m_int = value; }
+        void setDefault(float value) { m_type = QELEEnums::CellType::FLOAT, m_float = value; }
+        void setDefault(std::string value) { m_type = QELEEnums::CellType::STRING, m_text = std::move(value); }
         void set(QELEFormula_t formula) { m_formula = formula; }
         void set(DropDownByFormula) { m_isDropDown = true; }
         void set(Choices choices) {
@@ -105,7 +108,10 @@ class QELETab {
 
         QELETitle const& m_title;
         bool m_isEditable;
-        std::variant<int, float, std::string> m_default;
+        QELEEnums::CellType m_type;
+        int m_int = 0;
+        float m_float = 0;
+        std::string m_text;
         QELEFormula_t m_formula = QELECell::NoFormula;
         bool m_isDropDown = false;
         Choices m_choices;

@@ -1,15 +1,21 @@
 #include "engine/core/uid.h"
 
 #include <iostream>
-#include <sstream>
 
 #include "engine/core/book.h"
 #include "models/framework/helper_utils.h"
+#include "models/framework/reflection.h"
 
 namespace {
 
 constexpr std::uint64_t NO_NUMBER = std::numeric_limits<std::uint64_t>::max();
 constexpr std::uint64_t LARGEST_POWER = 10'000'000'000'000'000'000u;
+
+std::string nameOf(QELEUID::AtomType level) {
+    std::string name;
+    QELEEnums::enum_to_string(level, name);
+    return name.empty() ? "NumItems" : name;
+}
 
 }  // namespace
 
@@ -155,23 +161,21 @@ std::string QELEUID::describe() const {
 }
 
 std::string QELEUID::reflect() const {
-    std::ostringstream out;
-    out << "Index mapping\n";
-    for (std::size_t l = 0; l < LEVELS; ++l) out << "\t" << l << " = " << static_cast<AtomType>(l) << "\n";
-    out << "m_atomType = ";
-    if (m_atomType == AtomType::NumItems) {
-        out << "NumItems\n";
-    } else {
-        out << m_atomType << "\n";
+    std::string text = "Index mapping\n";
+    for (std::size_t level = 0; level < LEVELS; ++level) {
+        text += "\t" + std::to_string(level) + " = " + nameOf(static_cast<AtomType>(level)) + "\n";
     }
-    const auto container = [&](char const* name, auto element) {
-        out << name << " ( Container with " << LEVELS << " elements )\n";
-        for (std::size_t l = 0; l < LEVELS; ++l) {
-            out << "\t" << name << "[" << l << "] = " << element(l) << "\n";
+    QELMReflection fields;
+    fields.field("m_atomType", nameOf(m_atomType));
+    const auto container = [&fields](std::string const& name, auto element) {
+        fields.container(name, LEVELS);
+        const QELMReflection::Indent indent(fields);
+        for (std::size_t level = 0; level < LEVELS; ++level) {
+            fields.field(name + "[" + std::to_string(level) + "]", element(level));
         }
     };
-    container("m_ptrs", [&](std::size_t l) { return m_ptrs[l]; });
-    container("m_ids", [&](std::size_t l) { return m_ids[l]; });
-    container("m_uIds", [&](std::size_t l) { return getNumber(static_cast<AtomType>(l)); });
-    return out.str();
+    container("m_ptrs", [this](std::size_t level) { return reinterpret_cast<std::uintptr_t>(m_ptrs[level]); });
+    container("m_ids", [this](std::size_t level) { return m_ids[level]; });
+    container("m_uIds", [this](std::size_t level) { return getNumber(static_cast<AtomType>(level)); });
+    return text + fields.text();
 }
