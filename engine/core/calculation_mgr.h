@@ -52,6 +52,7 @@ class QELECalculationMgr {
         std::size_t m_firstWrite;
     };
 
+    bool calculate(std::vector<QELECell*> pending);
     void record(NodeAction action, QELECell* cell);
     void handleEndEval();
     Vertex cellToVertex(QELECell* cell) const;

@@ -218,6 +218,15 @@ bool QELETemplateCell<T>::peek(std::string& value) const {
 }
 
 template <typename T>
+std::string const& QELETemplateCell<T>::peekText(std::string& buffer) const {
+    if constexpr (std::is_same_v<T, std::string>) {
+        return m_val;
+    } else {
+        return buffer = convert<std::string>(m_val);
+    }
+}
+
+template <typename T>
 void QELETemplateCell<T>::assign(int const& value) {
     m_val = convert<T>(value);
 }
