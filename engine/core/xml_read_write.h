@@ -21,12 +21,13 @@ class QELEXmlReadWrite {
     void setXmlTree(boost::property_tree::ptree& tree) { m_tree = tree; }
 
     void getAttrMap(std::string const& path, AttrMap& attributes) { getAttrMap(path, attributes, m_tree); }
-    void getAttrMap(std::string const& path, AttrMap& attributes, boost::property_tree::ptree& tree);
+    static void getAttrMap(std::string const& path, AttrMap& attributes, boost::property_tree::ptree& tree);
     void getVectorOfAttrMap(std::string const& path, std::vector<AttrMap>& elements) {
         getVectorOfAttrMap(path, elements, m_tree);
     }
     // One map for each element of that name that has attributes.
-    void getVectorOfAttrMap(std::string const& path, std::vector<AttrMap>& elements, boost::property_tree::ptree& tree);
+    static void getVectorOfAttrMap(std::string const& path, std::vector<AttrMap>& elements,
+                                   boost::property_tree::ptree& tree);
     void addAttrMap(std::string const& path, AttrMap const& attributes);
     void addVectorOfAttrMap(std::string const& path, std::vector<AttrMap> const& elements);
     void removeNode(std::string const& path);
