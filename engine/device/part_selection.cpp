@@ -96,6 +96,7 @@ Texts QELEPartSelection::getValidValues(std::string const& name) const {
     }
     const std::string beginning = boost::join(chosen, "_");
     const std::string series = getFamilyExternal2InternalStr(getCurrentSetting(m_familyStr));
+    if (series.empty()) return {};
     Texts values;
     for (std::string const& part : catalogue().getCfgKeys({"DEVICE_DATA", series})) {
         const std::string value = getPartSetting(name, part);

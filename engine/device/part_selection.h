@@ -52,7 +52,6 @@ class QELEPartSelection {
     void redrawTabsAfterDeviceChange();
 
   private:
-    QELEPartSelection() = default;
     std::string getDefaultFamily() const { return getDevice2FamilyName("KLAA"); }
     std::string getFamilyExternal2InternalStr(std::string const& family) const;
     std::string getDefaultPart(std::string const& family) const;
