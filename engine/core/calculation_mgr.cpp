@@ -95,9 +95,8 @@ bool QELECalculationMgr::calculate(std::vector<QELECell*> pending) {
 
 bool QELECalculationMgr::fullCalculate() {
     m_fullCalcPending = false;
-    initGraphVertices();
+    std::vector<QELECell*> cells = initGraphVertices();
     QELECellStateMgr::getGlobal().markBothDirty();
-    std::vector<QELECell*> cells = getCellsOfBooks();
     std::erase_if(cells, [](QELECell const* cell) { return cell->isEngineClean(); });
     return calculate(std::move(cells));
 }
@@ -117,11 +116,13 @@ bool QELECalculationMgr::incrCalculate() {
     return calculate(std::move(cells));
 }
 
-void QELECalculationMgr::initGraphVertices() {
+// Returns the cells in the order of their vertices, which is address order.
+std::vector<QELECell*> QELECalculationMgr::initGraphVertices() {
     resetGraph();
-    const std::vector<QELECell*> cells = getCellsOfBooks();
+    std::vector<QELECell*> cells = getCellsOfBooks();
     for (std::size_t i = 0; i < cells.size(); ++i) cells[i]->m_vertex = static_cast<Vertex>(i + 1);
     m_graph.reset(cells);
+    return cells;
 }
 
 void QELECalculationMgr::resetGraph() {

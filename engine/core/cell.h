@@ -86,7 +86,11 @@ class QELECell {
     void clearState() {
         if (mp_state) QELECellStateMgr::getGlobal().clearState(this);
     }
-    void markEngineClean() { QELECellStateMgr::getGlobal().markEngineClean(this); }
+    void markEngineClean() {
+        QELECalculationMgr& calculation = QELECalculationMgr::getGlobal();
+        if (!calculation.isRecording()) calculation.requestFullCalculation();  // nobody saw what changed
+        QELECellStateMgr::getGlobal().markEngineClean(this);
+    }
     void markGuiClean() { QELECellStateMgr::getGlobal().markGuiClean(this); }
     void markBothDirty() { QELECellStateMgr::getGlobal().markBothDirty(this); }
     void setIsEnabled(bool enabled) { QELECellStateMgr::getGlobal().setIsEnabled(this, enabled); }
