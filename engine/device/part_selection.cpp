@@ -214,7 +214,10 @@ void QELEPartSelection::redrawTabs() {
         shown.insert(tab);
     }
     for (unsigned number = 0; number < book.getTabCount(); ++number) {
-        if (QELETab* const tab = book.getTab(number)) tab->setIsEnabled(shown.contains(tab));
+        QELETab* const tab = book.getTab(number);
+        if (!tab) continue;
+        tab->setIsEnabled(shown.contains(tab));
+        if (tab->isEnabled()) tab->adaptToDevice();
     }
     m_lastDevicePkgTag = getDevicePkgTag();
 }

@@ -1,7 +1,5 @@
 #include "engine/tabs/block_tab.h"
 
-#include <cmath>
-
 #include "engine/core/book.h"
 #include "engine/tabs/summary_tab.h"
 #include "models/framework/helper_utils.h"
@@ -10,11 +8,6 @@ QELETable* QELEBlockTab::addPowerTable(std::vector<PowerTableRow> const& rails) 
     QELETable* table = initPowerTableRows(rails);
     table->place({.column = 0, .row = 0});
     return table;
-}
-
-void QELEBlockTab::writeWatts(QELEUID const& uid, QELETitle const& column, float watts) {
-    const bool isNumber = std::isfinite(watts) && !isUnset(watts);
-    uid.row()->getCell(&column)->setValAndMarkEngineClean(isNumber ? watts : 0.0f);
 }
 
 void QELEBlockTab::writeMilliwatts(QELEUID const& uid, QELETitle const& column, float milliwatts) {
