@@ -1,15 +1,8 @@
 #include "engine/tabs/block_tab.h"
 
-#include <cmath>
-
 #include "engine/core/book.h"
 #include "engine/tabs/summary_tab.h"
 #include "models/framework/helper_utils.h"
-
-void QELEBlockTab::writeWatts(QELEUID const& uid, QELETitle const& column, float watts) {
-    const bool isNumber = std::isfinite(watts) && !isUnset(watts);
-    uid.row()->getCell(&column)->setValAndMarkEngineClean(isNumber ? watts : 0.0f);
-}
 
 void QELEBlockTab::writeMilliwatts(QELEUID const& uid, QELETitle const& column, float milliwatts) {
     writeWatts(uid, column, isUnset(milliwatts) ? 0 : milliwatts / 1000);

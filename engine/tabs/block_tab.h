@@ -12,13 +12,6 @@ class QELEBlockTab : public QELETab {
     using QELETab::QELETab;
 
   protected:
-    // The value of a cell, or the fallback for a blank cell, a text that is no number and a missing cell.
-    template <typename T>
-    static T valueOr(QELECell* cell, std::type_identity_t<T> const& fallback) {
-        T value;
-        return cell && cell->getVal(value, true) && !isBlank(value) ? value : fallback;
-    }
-
     // Reads an input into a slot of the model's store; false when it is blank. A blank number leaves the slot unset,
     // so that the model takes its own default; a blank text goes in as the empty text.
     template <typename T>
@@ -33,8 +26,7 @@ class QELEBlockTab : public QELETab {
         slot = valueOr<T>(uid.row()->getCell(&column), blank);
     }
 
-    // Writes a result in watts. What is unset or no finite number becomes 0, so that no row spoils the totals.
-    static void writeWatts(QELEUID const& uid, QELETitle const& column, float watts);
+    // The same for a model's result in milliwatts.
     static void writeMilliwatts(QELEUID const& uid, QELETitle const& column, float milliwatts);
 
     // The voltage of one of the tab's rails, unset when it has none.

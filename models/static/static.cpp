@@ -1,0 +1,3 @@
+#include "models/static/static.h"
+
+QELM_GLOBAL_OBJECT(QELMKelvraStaticData)
