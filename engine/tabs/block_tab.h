@@ -1,17 +1,43 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <type_traits>
 
 #include "engine/core/tab.h"
 
-// The steps that the formulas of all block tabs consist of. A formula is a static function that gets the address of the
-// cell it computes; it reads and writes the cells of that cell's row by their column.
+// The frame of the tabs that estimate a kind of block. On top stand the power by supply rail, and what the design uses
+// of the device; below them the table that the user fills. Its rows run the model of the block.
+//
+// A formula is a static function that gets the address of the cell it computes. The shared steps below read and write
+// the cells of that cell's row by their column.
 class QELEBlockTab : public QELETab {
   public:
     using QELETab::QELETab;
 
   protected:
+    // Titles that many tabs use.
+    static QELETitle const m_Name;
+    static QELETitle const m_UserComments;
+    static QELETitle const m_Power;
+    static QELETitle const m_UtilTable;
+    static QELETitle const m_TypeColumn;
+    static QELETitle const m_UsedColumn;
+    static QELETitle const m_AvailColumn;
+    static QELETitle const m_UtilColumn;         // the part in use; project files know it by one of
+    static QELETitle const m_UtilizationColumn;  // two names
+
+    // What is used of each kind of resource. The formula computes a row with writeUse.
+    QELETable* addUtilizationTable(Labels const& kinds, QELETitle const& part, QELEFormula_t formula);
+    // The same for blocks that have a row each. The formula calls countBlocks.
+    QELETable* addBlockCount(std::string const& label, QELEFormula_t formula);
+
+    // A formula of the power table: the sum of a column of another table.
+    template <QELETitle const& table, QELETitle const& column>
+    static void updateSum(QELEUID const& uid) {
+        writeWatts(uid, m_ActivePowerColumn, sum<float>(uid, table, column));
+    }
+
     // Reads an input into a slot of the model's store; false when it is blank. A blank number leaves the slot unset,
     // so that the model takes its own default; a blank text goes in as the empty text.
     template <typename T>
@@ -25,14 +51,19 @@ class QELEBlockTab : public QELETab {
     static void read(QELEUID const& uid, QELETitle const& column, T& slot, std::type_identity_t<T> const& blank) {
         slot = valueOr<T>(uid.row()->getCell(&column), blank);
     }
+    // The voltage of one of the tab's rails.
+    static float railVoltage(QELEUID const& uid, std::string const& rail, float blank = unsetValue<float>);
 
-    // The same for a model's result in milliwatts.
+    // Writes a result of the model, in watts.
     static void writeMilliwatts(QELEUID const& uid, QELETitle const& column, float milliwatts);
 
-    // The voltage of one of the tab's rails, unset when it has none.
-    static float railVoltage(QELEUID const& uid, std::string const& rail);
-    // Writes the sum of a column of another table of the tab into the addressed cell.
-    static void sumRail(QELEUID const& uid, QELETitle const& table, QELETitle const& column);
+    // The sum of a column of any of the tab's tables.
+    template <typename T>
+    static T sum(QELEUID const& uid, QELETitle const& table, QELETitle const& column);
     // How many of a resource the selected device offers; 0 when it does not know the resource.
     static int available(QELEUID const& uid, std::string const& resource);
+    // Writes a row of the utilization table. The part stays blank when the device has none.
+    static void writeUse(QELEUID const& uid, QELETitle const& part, int used, std::int64_t available);
+    // The same for blocks that have a row each: those that draw power are in use.
+    static void countBlocks(QELEUID const& uid, QELETitle const& table, std::string const& resource);
 };
