@@ -116,9 +116,11 @@ double QELMHelperUtils::forecast(double x, double const* ys, double const* xs, i
 }
 
 bool QELMHelperUtils::ISERROR(bool value) {
-    std::cout << "Boolean error issues";
+    reportBool();
     return !value;
 }
+
+void QELMHelperUtils::reportBool() { std::cout << "Boolean error issues"; }
 
 void QELMHelperUtils::UNIQUE(std::vector<int> const& input, std::vector<int>& output, bool keepBlanks) {
     unique(input, output, keepBlanks);
@@ -128,8 +130,7 @@ void QELMHelperUtils::UNIQUE(std::vector<float> const& input, std::vector<float>
     unique(input, output, keepBlanks);
 }
 
-void QELMHelperUtils::UNIQUE(std::vector<std::string> const& input, std::vector<std::string>& output,
-                             bool keepBlanks) {
+void QELMHelperUtils::UNIQUE(std::vector<std::string> const& input, std::vector<std::string>& output, bool keepBlanks) {
     unique(input, output, keepBlanks);
 }
 

@@ -1,12 +1,19 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <vector>
 
 #include "models/framework/unset.h"
 
-// Spreadsheet functions and the conversion between text and numbers, which ignores the process's locale.
+namespace libconfig {
+class Config;
+}
+
+// Spreadsheet functions, coefficient maps, and the conversion between text and numbers, which ignores the process's
+// locale.
 class QELMHelperUtils {
   public:
     // Spreadsheet functions. Omitted arguments take the markers given here.
@@ -79,5 +86,50 @@ class QELMHelperUtils {
         if (value != value) return 0;
         if (value >= static_cast<Number>(limit)) return limit;
         return value <= static_cast<Number>(-limit) ? -limit : static_cast<int>(value);
+    }
+
+    // Coefficient maps: from the dotted path of a leaf below its table's group to its value.
+    struct TextHash {
+        using is_transparent = void;
+        std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+    };
+    template <typename T>
+    using CfgMap = std::unordered_map<std::string, T, TextHash, std::equal_to<>>;
+    using Texts = std::vector<std::string>;
+
+    // Joins the parts that are not empty.
+    static std::string mergeStrVect(Texts const& parts, unsigned start, std::string const& separator);
+    // Loads the table at the path (the file's group, then the table's). False when there is none.
+    template <typename T>
+    static bool loadCfgDataToVar(libconfig::Config* config, Texts const& path, CfgMap<T>& map);
+    // The value under the joined parts, the unset value when there is none.
+    template <typename T>
+    static T getCfgDataFromVar(CfgMap<T> const& map, Texts const& path) {
+        return find(map, mergeStrVect(path, 0, "."));
+    }
+    template <typename T, std::convertible_to<std::string_view>... Parts>
+    static T getCfgDataFromVar(CfgMap<T> const& map, Parts const&... parts) {
+        thread_local std::string key;  // keeps its memory: a model looks up hundreds of keys
+        key.clear();
+        (appendPart(key, parts), ...);
+        return find(map, key);
+    }
+    // The sorted keys below a prefix: the next level only, or all that remains of them.
+    template <typename T>
+    static Texts getCfgKeyVectorFromVar(CfgMap<T> const& map, Texts const& prefix, bool wholeKeys);
+
+  private:
+    static void reportBool();
+    static void appendPart(std::string& key, std::string_view part) {
+        if (part.empty()) return;
+        if (!key.empty()) key += '.';
+        key += part;
+    }
+    template <typename T>
+    static T find(CfgMap<T> const& map, std::string const& key) {
+        const auto found = map.find(key);
+        if (found != map.end()) return found->second;
+        if constexpr (std::is_same_v<T, bool>) reportBool();
+        return unsetValue<T>;
     }
 };

@@ -7,6 +7,8 @@
 template <typename T>
 inline constexpr T unsetValue = std::numeric_limits<T>::max();
 template <>
+inline constexpr bool unsetValue<bool> = false;  // a bool has no marker
+template <>
 inline constexpr char const* unsetValue<std::string> = "UninitializedString";
 
 template <typename T>

@@ -86,9 +86,15 @@ TEST(Conversion, TextToNumber) {
         float asFloat;
         int asInt;
     } cases[] = {
-        {"", UNSET, BLANK_INT},         {" +2.5W", 2.5f, 2},      {"volt", UNSET, BLANK_INT},
-        {"1e39", UNSET, 1},             {"1e-50", UNSET, 1},      {"nan", UNSET, BLANK_INT},
-        {"-inf", UNSET, BLANK_INT},     {"0x10", 16.0f, 0},       {"2147483647", 2147483648.0f, UNSET_INT},
+        {"", UNSET, BLANK_INT},
+        {" +2.5W", 2.5f, 2},
+        {"volt", UNSET, BLANK_INT},
+        {"1e39", UNSET, 1},
+        {"1e-50", UNSET, 1},
+        {"nan", UNSET, BLANK_INT},
+        {"-inf", UNSET, BLANK_INT},
+        {"0x10", 16.0f, 0},
+        {"2147483647", 2147483648.0f, UNSET_INT},
         {"2147483648", 2147483648.0f, BLANK_INT},
     };
     for (auto const& c : cases) {
@@ -99,9 +105,18 @@ TEST(Conversion, TextToNumber) {
 
 TEST(Conversion, FloatToTheFewestDecimals) {
     const std::pair<float, char const*> cases[] = {
-        {2.0f, "2"},         {0.1f, "0.1"},          {-0.5f, "-0.5"},        {1234.5678f, "1234.6"},
-        {3.1415927f, "3.1416"}, {99.999f, "100"},    {0.333333f, "0.3333"},  {123456789.0f, "123456792"},
-        {0.000001f, "0.00000"}, {-0.0f, "-0"},       {UNSET, ""},            {INFINITY, "inf"},
+        {2.0f, "2"},
+        {0.1f, "0.1"},
+        {-0.5f, "-0.5"},
+        {1234.5678f, "1234.6"},
+        {3.1415927f, "3.1416"},
+        {99.999f, "100"},
+        {0.333333f, "0.3333"},
+        {123456789.0f, "123456792"},
+        {0.000001f, "0.00000"},
+        {-0.0f, "-0"},
+        {UNSET, ""},
+        {INFINITY, "inf"},
     };
     for (auto const& [value, text] : cases) EXPECT_EQ(U::ToString(value), text);
     EXPECT_EQ(U::ToString(BLANK_INT), "");

@@ -1,0 +1,79 @@
+#include "models/framework/data.h"
+
+#include <algorithm>
+#include <boost/filesystem.hpp>
+#include <cstdlib>
+#include <iostream>
+#include <libconfig.h++>
+#include <mutex>
+#include <set>
+#include <sstream>
+
+std::string QELMData::getHUXDataDir(std::string const& relativePath) {
+    char const* roots = std::getenv("HUX_DATADIR");
+    std::istringstream entries(roots ? roots : "");
+    for (std::string root; std::getline(entries, root, ':');) {
+        if (!root.empty() && boost::filesystem::exists(boost::filesystem::path(root) / relativePath)) return root;
+    }
+    return {};
+}
+
+bool QELMData::readFile(libconfig::Config* config, std::string const& name) {
+    if (!config) return false;
+    const std::string relativePath = "powercfg/" + name;
+    const std::string path = getHUXDataDir(relativePath) + "/" + relativePath;
+    config->setAutoConvert(true);
+    try {
+        config->readFile(path.c_str());
+    } catch (libconfig::FileIOException const&) {
+        std::cerr << "I/O error while reading file." << std::endl;
+        throw;
+    } catch (libconfig::ParseException const& error) {
+        std::cerr << "Parse error at " << error.getFile() << ":" << error.getLine() << " - " << error.getError()
+                  << std::endl;
+        throw;
+    }
+    return true;
+}
+
+bool QELMTables::reset() {
+    for (TableBase* table : m_tables) table->clear();
+    return loadCfgData();
+}
+
+bool QELMTables::loadCfgData() {
+    libconfig::Config config;
+    readFile(&config, "kelvra/" + className() + ".cfg");
+    for (TableBase* table : m_tables) {
+        if (table->load(config)) continue;
+        std::cerr << "Error: " << className() << ".cfg has no table " << table->m_name << std::endl;
+        return false;
+    }
+    return true;
+}
+
+std::vector<std::string> QELMTables::getCfgKeys(std::vector<std::string> path, bool wholeKeys) const {
+    if (path.empty()) {
+        std::vector<std::string> names;
+        for (TableBase const* table : m_tables) names.emplace_back(table->m_name);
+        return names;
+    }
+    for (TableBase const* table : m_tables) {
+        if (path.front() == table->m_name) return table->keys({path.begin() + 1, path.end()}, wholeKeys);
+    }
+    return {};
+}
+
+std::string QELMTables::reflect() const {
+    QELMReflection reflection;
+    for (TableBase const* table : m_tables) table->reflect(reflection);
+    return reflection.text();
+}
+
+void QELMTables::TableBase::warnAbsent(std::vector<std::string> const& keys) const {
+    static std::mutex mutex;  // models may run on several threads
+    static std::set<std::string> reported;
+    const std::string key = m_owner.className() + " " + m_name + " " + QELMHelperUtils::mergeStrVect(keys, 0, ".");
+    const std::lock_guard lock(mutex);
+    if (reported.insert(key).second) std::cout << "Warning: no coefficient " << key << std::endl;
+}

@@ -1,0 +1,135 @@
+#pragma once
+
+#include <array>
+#include <functional>
+#include <initializer_list>
+#include <type_traits>
+#include <variant>
+#include <vector>
+
+#include "models/framework/data.h"
+#include "models/framework/params.h"
+
+class QELMModel {
+  public:
+    virtual std::string className() const = 0;
+
+  protected:
+    ~QELMModel() = default;
+};
+
+// A model written as a sheet: a row for each slot of its store, with the default of an input or the formula of a
+// computed slot.
+//
+//     QELMKelvraBramModel::QELMKelvraBramModel() {
+//         rows({
+//             {P::VCCINT, 0.88f},
+//             {P::NUM_BRAMS, 100},
+//             {P::MOD, [](Cells& c) { return modulo(c[P::NUM_BRAMS], c[P::CASCADE_GROUP_SIZE]); }},
+//         });
+//     }
+//
+// Reading a cell computes it when its slot is unset, and keeps the value there: the slot itself is the memo. The result
+// of an int row may be any number; it goes through QELMHelperUtils::toInt.
+template <typename Params, typename Data>
+class QELMSheet : public QELMModel {
+  public:
+    using IntEnum = typename Params::IntEnum;
+    using FloatEnum = typename Params::FloatEnum;
+    using StringEnum = typename Params::StringEnum;
+
+    class Cells {
+      public:
+        Cells(QELMSheet const& sheet, Params& store) : data(Data::getGlobal()), m_sheet(sheet), m_store(store) {}
+
+        int operator[](IntEnum slot) { return read(slot, m_sheet.m_ints); }
+        float operator[](FloatEnum slot) { return read(slot, m_sheet.m_floats); }
+        std::string const& operator[](StringEnum slot) { return read(slot, m_sheet.m_strings); }
+
+        Data const& data;
+
+      private:
+        template <typename Slot, typename Formulas>
+        auto const& read(Slot slot, Formulas const& formulas) {
+            auto& value = m_store[slot];
+            if (isUnset(value) && formulas[slot]) value = formulas[slot](*this);
+            return value;
+        }
+
+        QELMSheet const& m_sheet;
+        Params& m_store;
+    };
+
+    // Computes everything from the user inputs, and fills in the defaults of those that are unset.
+    void calculate(Params& store) const {
+        store.resetIntermediateCalculations();
+        store.resetModelOutputs();
+        Cells cells(*this, store);
+        for (auto const& slot : m_order) std::visit([&](auto s) { (void)cells[s]; }, slot);
+    }
+
+    // A single cell, computed when its slot is unset.
+    int value(IntEnum slot, Params& store) const { return Cells(*this, store)[slot]; }
+    float value(FloatEnum slot, Params& store) const { return Cells(*this, store)[slot]; }
+    std::string value(StringEnum slot, Params& store) const { return Cells(*this, store)[slot]; }
+
+  protected:
+    template <typename T>
+    using Formula = std::function<T(Cells&)>;
+
+    // A slot, and its default or formula.
+    class Row {
+      public:
+        template <typename F>
+        Row(IntEnum slot, F content) : m_slot(slot), m_formula(formula<int>(content)) {}
+        template <typename F>
+        Row(FloatEnum slot, F content) : m_slot(slot), m_formula(formula<float>(content)) {}
+        template <typename F>
+        Row(StringEnum slot, F content) : m_slot(slot), m_formula(formula<std::string>(content)) {}
+
+      private:
+        friend class QELMSheet;
+
+        template <typename T, typename F>
+        static Formula<T> formula(F content) {
+            if constexpr (!std::is_invocable_v<F, Cells&>) {
+                return [value = T(content)](Cells&) { return value; };
+            } else if constexpr (std::is_same_v<T, int> && !std::is_same_v<std::invoke_result_t<F, Cells&>, int>) {
+                return [content](Cells& cells) { return QELMHelperUtils::toInt(content(cells)); };
+            } else {
+                return content;
+            }
+        }
+
+        std::variant<IntEnum, FloatEnum, StringEnum> m_slot;
+        std::variant<Formula<int>, Formula<float>, Formula<std::string>> m_formula;
+    };
+
+    void rows(std::initializer_list<Row> rows) {
+        for (Row const& row : rows) {
+            set(row);
+            m_order.push_back(row.m_slot);
+        }
+    }
+    // Rows that stay unset unless another row reads them.
+    void onRequest(std::initializer_list<Row> rows) {
+        for (Row const& row : rows) set(row);
+    }
+
+  private:
+    void set(Row const& row) {
+        if (auto slot = std::get_if<IntEnum>(&row.m_slot)) m_ints[*slot] = std::get<0>(row.m_formula);
+        if (auto slot = std::get_if<FloatEnum>(&row.m_slot)) m_floats[*slot] = std::get<1>(row.m_formula);
+        if (auto slot = std::get_if<StringEnum>(&row.m_slot)) m_strings[*slot] = std::get<2>(row.m_formula);
+    }
+
+    std::array<Formula<int>, Params::LastInt> m_ints;
+    std::array<Formula<float>, Params::LastFloat> m_floats;
+    std::array<Formula<std::string>, Params::LastString> m_strings;
+    std::vector<std::variant<IntEnum, FloatEnum, StringEnum>> m_order;
+};
+
+#define QELM_MODEL(Class) \
+    QELM_GLOBAL(Class)    \
+  private:                \
+    Class();

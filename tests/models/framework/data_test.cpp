@@ -1,0 +1,94 @@
+#include "models/framework/data.h"
+
+#include <gtest/gtest.h>
+
+#include <libconfig.h++>
+
+#include "tests/support/coefficient_files.h"
+
+using Names = std::vector<std::string>;
+
+namespace {
+
+class QELMSampleData final : public QELMTables {
+    QELM_TABLES(QELMSampleData)
+
+    Table<float> m_Scaling{*this, "m_Scaling", "SCALING"};
+    Table<std::string> m_Modes{*this, "m_Modes", "MODES"};
+    Table<int> m_Counts{*this, "m_Counts", "COUNTS"};
+};
+QELM_GLOBAL_OBJECT(QELMSampleData)
+
+constexpr char const* TABLES = R"(
+    SCALING = { WIDE = { B = { LOW = 1; HIGH = 2.5; }; A = 0.5; ODD = "text"; LIST = [1, 2]; }; PLAIN = 3L; };
+    MODES = { M1 = "fast"; M2 = 7; };
+)";
+
+TEST(CoefficientFile, LoadsTheTablesBeforeAMissingOne) {
+    CoefficientFiles files;
+    EXPECT_THROW(QELMSampleData::getGlobal(), libconfig::FileIOException);
+    files.write("QELMSampleData", "SCALING = ;");
+    EXPECT_THROW(QELMSampleData::getGlobal(), libconfig::ParseException);
+
+    files.write("QELMSampleData", TABLES);
+    testing::internal::CaptureStdout();
+    testing::internal::CaptureStderr();
+    QELMSampleData const& data = QELMSampleData::getGlobal();  // a failed first construction is tried again
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "Error: QELMSampleData.cfg has no table COUNTS\n");
+    EXPECT_EQ(testing::internal::GetCapturedStdout(),
+              "Unsupported cfg file format error: to use loadCfgDataToVar function, cfg has to be a nested dictionary "
+              "that does not contain any array or list.\n");
+
+    EXPECT_EQ(data.m_Scaling.get("WIDE", "B", "HIGH"), 2.5f);
+    EXPECT_EQ(data.m_Scaling.get("WIDE", "B.LOW", "", ""), 1.0f);
+    EXPECT_EQ(data.m_Scaling.get("PLAIN"), 3.0f);
+    EXPECT_EQ(data.m_Scaling.get("WIDE", "ODD"), unsetValue<float>);
+    EXPECT_EQ(data.m_Modes.get("M1"), "fast");
+    EXPECT_EQ(data.m_Modes.get("M2"), "UninitializedString");
+    EXPECT_EQ(data.m_Counts.get("ANY"), unsetValue<int>);
+
+    EXPECT_EQ(data.getCfgKeys({}), (Names{"SCALING", "MODES", "COUNTS"}));
+    EXPECT_EQ(data.getCfgKeys({"SCALING", "WIDE"}), (Names{"A", "B"}));
+    EXPECT_EQ(data.getCfgKeys({"SCALING", "WIDE"}, true), (Names{"A", "B.HIGH", "B.LOW"}));
+    EXPECT_EQ(data.getCfgKeys({"SCALING", "NONE"}), Names());
+    EXPECT_EQ(data.getCfgKeys({"NONE"}), Names());
+}
+
+TEST(CoefficientFile, FormulasCountAnAbsentKeyAsZeroAndReportItOnce) {
+    CoefficientFiles files;
+    files.write("QELMSampleData", TABLES);
+    QELMSampleData const& data = QELMSampleData::getGlobal();
+    testing::internal::CaptureStdout();
+    EXPECT_EQ(data.m_Scaling("WIDE", "C"), 0.0f);
+    EXPECT_EQ(data.m_Scaling("WIDE", "C"), 0.0f);
+    EXPECT_EQ(data.m_Modes("M3"), "");
+    EXPECT_EQ(testing::internal::GetCapturedStdout(),
+              "Warning: no coefficient QELMSampleData SCALING WIDE.C\n"
+              "Warning: no coefficient QELMSampleData MODES M3\n");
+}
+
+TEST(CoefficientFile, IsTakenFromTheFirstRootThatHasIt) {
+    CoefficientFiles first;
+    CoefficientFiles second;
+    second.write("QELMSampleData", TABLES);
+    const std::string roots = first.root().string() + "::" + second.root().string() + "/:";
+    ::setenv("HUX_DATADIR", roots.c_str(), 1);
+    EXPECT_EQ(QELMData::getHUXDataDir("powercfg/kelvra"), first.root().string());
+    EXPECT_EQ(QELMData::getHUXDataDir("powercfg/kelvra/QELMSampleData.cfg"), second.root().string() + "/");
+    EXPECT_EQ(QELMData::getHUXDataDir("powercfg/none"), "");
+    EXPECT_FALSE(QELMData::readFile(nullptr, "kelvra/QELMSampleData.cfg"));
+}
+
+TEST(Reflection, PrintsAMapWithItsEntries) {
+    QELMReflection reflection;
+    reflection.map("m_Scaling", QELMHelperUtils::CfgMap<float>{{"A.B", 0.1f}});
+    reflection.map("m_Counts", QELMHelperUtils::CfgMap<int>{});
+    EXPECT_EQ(reflection.text(),
+              "m_Scaling ( Container with 1 elements )\n"
+              "\tm_Scaling[0] ( Tuple with 2 elements )\n"
+              "\t\tm_Scaling[0][0] = A.B\n"
+              "\t\tm_Scaling[0][1] = 0.1\n"
+              "m_Counts ( Container with 0 elements )\n");
+}
+
+}  // namespace
