@@ -1,0 +1,61 @@
+#include "engine/core/file_replacement.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <boost/filesystem/operations.hpp>
+#include <cstdio>
+
+namespace fs = boost::filesystem;
+
+namespace {
+
+constexpr int MOST_LINKS = 40;
+
+// The file that a link stands for, whether or not it exists.
+fs::path followLinks(fs::path file) {
+    boost::system::error_code error;
+    for (int links = 0; links < MOST_LINKS && fs::is_symlink(fs::symlink_status(file, error)); ++links) {
+        file = fs::absolute(fs::read_symlink(file), file.parent_path());
+    }
+    return file;
+}
+
+// A new name in a directory reaches the disk only with the directory; not every file system can be asked for that.
+void syncDirectory(fs::path const& directory) {
+    const int descriptor = open(directory.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (descriptor < 0) return;
+    fsync(descriptor);
+    close(descriptor);
+}
+
+}  // namespace
+
+QELEFileReplacement::QELEFileReplacement(fs::path const& target) : m_target(followLinks(fs::absolute(target))) {
+    boost::system::error_code error;
+    const fs::file_status status = fs::status(m_target, error);
+    const bool isWritable = fs::is_regular_file(status) && faccessat(AT_FDCWD, m_target.c_str(), W_OK, AT_EACCESS) == 0;
+    if (!isWritable && status.type() != fs::file_not_found) return;
+    const fs::path newFile = m_target.parent_path() / fs::unique_path(".qel-%%%%-%%%%-%%%%-%%%%.tmp");
+    m_descriptor = open(newFile.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
+    if (m_descriptor >= 0) m_newFile = newFile;
+}
+
+QELEFileReplacement::~QELEFileReplacement() {
+    if (m_descriptor >= 0) close(m_descriptor);
+    if (!m_newFile.empty()) unlink(m_newFile.c_str());
+}
+
+bool QELEFileReplacement::commit() {
+    if (m_newFile.empty()) return false;
+    struct stat oldFile;
+    const bool hasMode = stat(m_target.c_str(), &oldFile) != 0 || fchmod(m_descriptor, oldFile.st_mode & 07777) == 0;
+    const bool isOnDisk = fsync(m_descriptor) == 0;
+    const bool isClosed = close(m_descriptor) == 0;
+    m_descriptor = -1;
+    if (!hasMode || !isOnDisk || !isClosed || std::rename(m_newFile.c_str(), m_target.c_str()) != 0) return false;
+    m_newFile.clear();
+    syncDirectory(m_target.parent_path());
+    return true;
+}

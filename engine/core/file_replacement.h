@@ -1,0 +1,21 @@
+#pragma once
+
+#include <boost/filesystem/path.hpp>
+
+// Replaces a file in one step: what is written to newFile() takes the target's place at commit(). Whoever reads the
+// target, also after a crash, finds the old file or the new one, never something between.
+class QELEFileReplacement {
+  public:
+    explicit QELEFileReplacement(boost::filesystem::path const& target);
+    ~QELEFileReplacement();  // deletes the new file unless it was committed
+    QELEFileReplacement(QELEFileReplacement const&) = delete;
+    QELEFileReplacement& operator=(QELEFileReplacement const&) = delete;
+
+    boost::filesystem::path const& newFile() const { return m_newFile; }  // empty when the target cannot be replaced
+    bool commit();
+
+  private:
+    boost::filesystem::path m_target;
+    boost::filesystem::path m_newFile;
+    int m_descriptor = -1;
+};

@@ -1,0 +1,121 @@
+#include "engine/project/project.h"
+
+#include <boost/filesystem/operations.hpp>
+#include <iostream>
+
+#include "engine/core/book.h"
+#include "engine/core/xml_read_write.h"
+#include "engine/project/version.h"
+#include "engine/project/zip.h"
+
+namespace fs = boost::filesystem;
+
+namespace {
+
+bool isProjectFile(fs::path const& path) { return path.extension() == ".qel"; }
+
+bool removeDirectory(fs::path const& directory) {
+    boost::system::error_code error;
+    if (!directory.empty()) fs::remove_all(directory, error);
+    return !error;
+}
+
+void writeMarker(fs::path const& stagingDirectory) {
+    boost::property_tree::ptree tree;
+    tree.put("QEL.PROJECT", "prj01_27");
+    QELEXmlReadWrite xml((stagingDirectory / "qel.xml").string());
+    xml.setXmlTree(tree);
+    xml.writeXml();
+}
+
+}  // namespace
+
+QELEPrjMgr& QELEPrjMgr::getGlobal() {
+    static QELEPrjMgr manager;
+    return manager;
+}
+
+bool QELEProject::newProject(std::string&, std::string const& path) {
+    const std::lock_guard lock(m_mutex);
+    if (!isProjectFile(path)) return false;
+    m_stagingDirectory = createStagingDirectory();
+    m_path = path;
+    return true;
+}
+
+bool QELEProject::openProject(std::string&, std::string const& path) {
+    const std::lock_guard lock(m_mutex);
+    if (!isProjectFile(path)) return false;
+    fs::path file = path;
+    fs::path directory;
+    try {
+        const std::time_t stamp = fs::last_write_time(file);
+        directory = createStagingDirectory();
+        QELEVersion version(directory);
+        if (QELEZip().qelUncompress(file, directory) && version.parse()) {
+            // The former project ends here. Until the values are in the workbook it belongs to no file.
+            reset();
+            QELEBookMgr::getGlobal().closeProject();
+            version.apply();
+            m_path = m_stampedPath = file;
+            m_stamp = stamp;
+            m_stagingDirectory = directory;
+            return true;
+        }
+    } catch (std::exception const& error) {
+        std::cerr << "Error: " << error.what() << std::endl;
+    }
+    removeDirectory(directory);
+    return false;
+}
+
+bool QELEProject::saveProject(std::string& message) {
+    const std::lock_guard lock(m_mutex);
+    return !m_path.empty() && save(message, m_path);
+}
+
+bool QELEProject::saveAsProject(std::string& message, std::string const& path) {
+    const std::lock_guard lock(m_mutex);
+    return isProjectFile(path) && save(message, path);
+}
+
+bool QELEProject::save(std::string& message, fs::path path) {
+    if (m_stagingDirectory.empty()) return false;
+    if (fs::exists(path)) {
+        if (path == m_stampedPath && fs::last_write_time(path) != m_stamp) {
+            message = ".qel file changed by another instance after opening it, do you want to overwrite?";
+            return false;
+        }
+        if (!fs::exists(m_stagingDirectory)) return false;
+    }
+    QELEVersion(m_stagingDirectory).write();
+    writeMarker(m_stagingDirectory);
+    if (!QELEZip().qelCompress(m_stagingDirectory, path)) return false;
+    m_stamp = fs::last_write_time(path);
+    m_path = m_stampedPath = path;
+    return true;
+}
+
+bool QELEProject::closeProject(std::string&) {
+    const std::lock_guard lock(m_mutex);
+    const bool isRemoved = removeDirectory(m_stagingDirectory);
+    reset();
+    return isRemoved;
+}
+
+void QELEProject::reset() {
+    m_path.clear();
+    m_stagingDirectory.clear();
+    m_stampedPath.clear();
+    m_stamp = 0;
+}
+
+fs::path QELEProject::createStagingDirectory() {
+    const fs::path parent = fs::current_path() / ".Qel";
+    fs::create_directories(parent);
+    fs::path directory;
+    do {
+        directory = parent / ("qel" + std::to_string(m_stagingNumbers()));
+    } while (!fs::create_directory(directory));
+    return directory;
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <boost/filesystem/path.hpp>
+#include <ctime>
+#include <mutex>
+#include <random>
+#include <string>
+
+// The user's saved estimate: one .qel file, an archive of the staging directory on which the engine works while the
+// project is open. Operations answer false when they fail; errors of the file system and of XML files are thrown.
+class QELEProject {
+  public:
+    QELEProject() = default;
+    QELEProject(QELEProject const&) = delete;
+    QELEProject& operator=(QELEProject const&) = delete;
+
+    bool newProject(std::string& message, std::string const& path);  // the first save writes the file
+    // Replaces the workbook. A file that cannot be read changes nothing.
+    bool openProject(std::string& message, std::string const& path);
+    bool saveProject(std::string& message);
+    bool saveAsProject(std::string& message, std::string const& path);
+    bool closeProject(std::string& message);  // always closes; false when the staging directory could not be deleted
+
+    bool isOpen() const { return !m_path.empty(); }
+    std::string getProjectPath() const { return m_path.string(); }
+    std::string getProjectFileName() const { return m_path.filename().string(); }
+    std::string getProjectName() const { return m_path.stem().string(); }
+
+  private:
+    bool save(std::string& message, boost::filesystem::path path);
+    boost::filesystem::path createStagingDirectory();
+    void reset();
+
+    boost::filesystem::path m_path;
+    boost::filesystem::path m_stagingDirectory;
+    std::mutex m_mutex;
+    std::mt19937 m_stagingNumbers{std::random_device()()};
+
+    // The project file as it was last read or written here.
+    boost::filesystem::path m_stampedPath;
+    std::time_t m_stamp = 0;
+};
+
+// The project of this process.
+class QELEPrjMgr : public QELEProject {
+  public:
+    static QELEPrjMgr& getGlobal();
+};

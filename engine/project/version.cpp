@@ -1,0 +1,130 @@
+#include "engine/project/version.h"
+
+#include <algorithm>
+#include <array>
+#include <boost/filesystem/operations.hpp>
+#include <charconv>
+
+#include "engine/core/book.h"
+#include "engine/core/xml_read_write.h"
+#include "engine/device/part_selection.h"
+
+namespace fs = boost::filesystem;
+namespace pt = boost::property_tree;
+
+namespace {
+
+using Rows = std::vector<QELEXmlReadWrite::AttrMap>;
+using TitleType = QELEEnums::TitleType;
+
+constexpr char BOOK[] = "Version.Book";
+constexpr char ROW[] = "params";
+
+std::string valueOf(QELECell& cell) {
+    if (cell.getCellType() == QELEEnums::CellType::FLOAT) {
+        float value;
+        if (!cell.getVal(value, true)) return {};
+        std::array<char, 32> text;  // the shortest one that gives the same number back
+        return {text.data(), std::to_chars(text.data(), text.data() + text.size(), value).ptr};
+    }
+    std::string text;
+    cell.getVal(text, true);
+    std::erase(text, '\0');
+    return text;
+}
+
+Rows rowsOf(QELETable const& table) {
+    std::unordered_map<unsigned, std::string> tags;
+    table.getHeaderRow()->populateIndexToTag(TitleType::QEL, tags);
+    Rows rows(table.getRowCount() - 1);
+    for (unsigned index = 1; index < table.getRowCount(); ++index) {
+        for (auto const& [column, tag] : tags) {
+            QELECell* const cell = table.getCellAt(index, column);
+            if (cell != nullptr && !tag.empty()) rows[index - 1][tag] = valueOf(*cell);
+        }
+    }
+    return rows;
+}
+
+Rows rowsOf(pt::ptree& table) {
+    Rows rows;
+    QELEXmlReadWrite::getVectorOfAttrMap(ROW, rows, table);
+    return rows;
+}
+
+QELETable* findTable(QELETab const& tab, std::string const& tag) {
+    for (unsigned index = 0; index < tab.getTableCount(); ++index) {
+        QELETable* const table = tab.getTable(index);
+        if (table->getTableTitle() != nullptr && table->getTableTitle()->getTag(TitleType::QEL) == tag) return table;
+    }
+    return nullptr;
+}
+
+void fill(QELETable& table, Rows const& rows) {
+    std::unordered_map<std::string, unsigned> columns;
+    table.getHeaderRow()->populateTagToIndex(TitleType::QEL, columns);
+    unsigned index = 0;
+    for (auto const& row : rows) {
+        QELERow* const target = table.getOrCreateRow(++index);
+        for (auto const& [tag, value] : row) {
+            const auto column = columns.find(tag);
+            QELECell* const cell = column == columns.end() ? nullptr : target->getCell(column->second);
+            if (cell != nullptr) cell->setValAndMarkEngineClean(value);
+        }
+    }
+}
+
+}  // namespace
+
+QELEVersion::QELEVersion(fs::path const& stagingDirectory)
+    : m_file(stagingDirectory / "versions" / "topVersion" / "version.xml") {}
+
+void QELEVersion::write() {
+    QELEBook const& book = *QELEBookMgr::getGlobal().getOrCreateCurrentBook();
+    QELEXmlReadWrite xml(m_file.string());
+    for (unsigned number = 0; number < book.getTabCount(); ++number) {
+        QELETab const* const tab = book.getTab(number);
+        for (unsigned index = 0; tab != nullptr && index < tab->getTableCount(); ++index) {
+            QELETable const& table = *tab->getTable(index);
+            if (table.getTableTitle() == nullptr || table.getRowCount() == 0) continue;
+            const std::string tag = table.getTableTitle()->getTag(TitleType::QEL);
+            xml.addVectorOfAttrMap(std::string(BOOK) + "." + tab->getTypeAsStr() + "." + tag + "." + ROW,
+                                   rowsOf(table));
+        }
+    }
+    xml.writeXml();
+}
+
+bool QELEVersion::parse() {
+    if (!fs::is_regular_file(m_file)) return false;
+    QELEXmlReadWrite xml(m_file.string());
+    xml.parseXml();
+    xml.getXmlTree(m_tree);
+    return m_tree.empty() || m_tree.count("Version") > 0;
+}
+
+void QELEVersion::apply() {
+    pt::ptree noBook;
+    pt::ptree& savedTabs = m_tree.get_child(BOOK, noBook);
+
+    // The device comes first: it decides which tabs there are.
+    QELEPartSelection& selection = *QELEPartSelection::getGlobal();
+    for (auto& row : rowsOf(savedTabs.get_child("POWER_DESIGN.Device", noBook))) {
+        selection.restoreSetting(row["Option"], row["Selection"]);
+    }
+    selection.redrawTabs();
+
+    QELEBook& book = *QELEBookMgr::getGlobal().getOrCreateCurrentBook();
+    for (auto& [name, savedTables] : savedTabs) {
+        QELEEnums::TabType type;
+        QELEEnums::string_to_enum(name, type);
+        // A tab that this device lacks keeps its values, hidden, for the next device that has it.
+        const bool isHidden = book.getTab(type) == nullptr;
+        QELETab* const tab = book.getOrCreateTab(type);
+        if (tab == nullptr) continue;
+        for (auto& [tag, savedTable] : savedTables) {
+            if (QELETable* const table = findTable(*tab, tag)) fill(*table, rowsOf(savedTable));
+        }
+        if (isHidden) tab->setIsEnabled(false);
+    }
+}

@@ -1,0 +1,129 @@
+#include "engine/project/zip.h"
+
+#include <minizip/unzip.h>
+#include <minizip/zip.h>
+
+#include <algorithm>
+#include <array>
+#include <boost/algorithm/string/classification.hpp>
+#include <boost/algorithm/string/split.hpp>
+#include <boost/filesystem/operations.hpp>
+#include <cstdint>
+#include <cstring>
+#include <fstream>
+#include <memory>
+
+#include "engine/core/file_replacement.h"
+
+namespace fs = boost::filesystem;
+
+namespace {
+
+using Buffer = std::array<char, 8192>;
+
+constexpr char SEPARATORS[] = "\\,/";
+
+std::vector<fs::path> filesUnder(fs::path const& directory) {
+    std::vector<fs::path> files;
+    for (fs::directory_entry const& entry : fs::recursive_directory_iterator(directory)) {
+        if (fs::is_regular_file(entry.status())) files.push_back(entry.path());
+    }
+    return files;
+}
+
+bool store(zipFile archive, fs::path const& path, std::string const& name) {
+    std::ifstream file(path.string(), std::ios::binary);
+    if (!file || zipOpenNewFileInZip64(archive, name.c_str(), nullptr, nullptr, 0, nullptr, 0, nullptr, Z_DEFLATED,
+                                       Z_DEFAULT_COMPRESSION, 0) != ZIP_OK) {
+        return false;
+    }
+    Buffer buffer;
+    bool isStored = true;
+    while (isStored && file) {
+        file.read(buffer.data(), buffer.size());
+        isStored = zipWriteInFileInZip(archive, buffer.data(), static_cast<unsigned>(file.gcount())) == ZIP_OK;
+    }
+    return zipCloseFileInZip(archive) == ZIP_OK && isStored && !file.bad();
+}
+
+struct Entry {
+    unz_file_info info;
+    std::string name;
+    bool isValid;
+
+    explicit Entry(unzFile archive) : name(UINT16_MAX + 1, '\0') {
+        isValid = unzGetCurrentFileInfo(archive, &info, name.data(), name.size(), nullptr, 0, nullptr, 0) == UNZ_OK;
+        name.resize(std::strlen(name.c_str()));
+    }
+
+    fs::path path() const {
+        std::vector<std::string> parts;
+        boost::split(parts, name, boost::is_any_of(SEPARATORS));
+        fs::path result;
+        for (std::string const& part : parts) result /= part;
+        return result;
+    }
+    bool isDirectory() const { return !name.empty() && std::strchr(SEPARATORS, name.back()) != nullptr; }
+};
+
+// Calls visit for every entry; false when the archive cannot be read to its end.
+template <typename Visit>
+bool forEachEntry(fs::path const& path, Visit visit) {
+    if (!fs::is_regular_file(path)) return false;
+    const std::unique_ptr<void, int (*)(unzFile)> archive(unzOpen64(path.c_str()), unzClose);
+    if (!archive) return false;
+    int status = UNZ_OK;
+    for (; status == UNZ_OK; status = unzGoToNextFile(archive.get())) visit(archive.get(), Entry(archive.get()));
+    return status == UNZ_END_OF_LIST_OF_FILE;
+}
+
+bool extract(unzFile archive, Entry const& entry, fs::path const& directory) {
+    const fs::path path = entry.path();
+    if (!entry.isValid || std::find(path.begin(), path.end(), "..") != path.end()) return false;
+    const fs::path target = directory / path;
+    boost::system::error_code error;
+    fs::create_directories(entry.isDirectory() ? target : target.parent_path(), error);
+    if (error || entry.isDirectory()) return !error;
+
+    if (unzOpenCurrentFile(archive) != UNZ_OK) return false;
+    std::ofstream file(target.string(), std::ios::binary);
+    Buffer buffer;
+    std::uint64_t size = 0;
+    int count = 0;
+    while (file && (count = unzReadCurrentFile(archive, buffer.data(), buffer.size())) > 0) {
+        file.write(buffer.data(), count);
+        size += static_cast<std::uint64_t>(count);
+    }
+    file.close();
+    const bool isIntact = unzCloseCurrentFile(archive) == UNZ_OK;  // compares the check value
+    return isIntact && file && count == 0 && size == entry.info.uncompressed_size;
+}
+
+}  // namespace
+
+bool QELEZip::qelCompress(fs::path& directory, fs::path& archive) {
+    if (directory.empty() || archive.empty() || !fs::exists(directory)) return false;
+    const std::vector<fs::path> files = filesUnder(directory);
+    if (files.empty()) return false;
+    QELEFileReplacement replacement(archive);
+    const zipFile zip = zipOpen64(replacement.newFile().c_str(), APPEND_STATUS_CREATE);
+    if (zip == nullptr) return false;
+    const bool isStored = std::all_of(files.begin(), files.end(), [&](fs::path const& file) {
+        return store(zip, file, file.lexically_relative(directory).string());
+    });
+    return zipClose(zip, nullptr) == ZIP_OK && isStored && replacement.commit();
+}
+
+bool QELEZip::qelUncompress(fs::path& archive, fs::path& directory) {
+    if (directory.empty()) return false;
+    bool isExtracted = true;
+    const bool isComplete = forEachEntry(
+        archive, [&](unzFile zip, Entry const& entry) { isExtracted = extract(zip, entry, directory) && isExtracted; });
+    return isComplete && isExtracted;
+}
+
+void QELEZip::getPathsInZip(fs::path& archive, std::vector<std::string>& paths) {
+    forEachEntry(archive, [&](unzFile, Entry const& entry) {
+        if (entry.isValid) paths.push_back(entry.path().string());
+    });
+}

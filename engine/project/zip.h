@@ -1,0 +1,15 @@
+#pragma once
+
+#include <boost/filesystem/path.hpp>
+#include <string>
+#include <vector>
+
+// A directory tree as one ZIP archive and back.
+class QELEZip {
+  public:
+    // Replaces the archive only when every file of the directory is stored.
+    bool qelCompress(boost::filesystem::path& directory, boost::filesystem::path& archive);
+    // True when every entry is extracted whole. No entry lands outside the directory.
+    bool qelUncompress(boost::filesystem::path& archive, boost::filesystem::path& directory);
+    void getPathsInZip(boost::filesystem::path& archive, std::vector<std::string>& paths);
+};

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <sys/resource.h>
+
+#include <boost/filesystem.hpp>
+#include <csignal>
+#include <fstream>
+#include <iterator>
+#include <string>
+
+// A directory of the test's own, removed at its end.
+class TemporaryDirectory {
+  public:
+    TemporaryDirectory() : m_path(boost::filesystem::canonical(boost::filesystem::temp_directory_path())) {
+        m_path /= boost::filesystem::unique_path("qel-test-%%%%-%%%%-%%%%");
+        boost::filesystem::create_directory(m_path);
+    }
+    ~TemporaryDirectory() { boost::filesystem::remove_all(m_path); }
+    TemporaryDirectory(TemporaryDirectory const&) = delete;
+    TemporaryDirectory& operator=(TemporaryDirectory const&) = delete;
+
+    boost::filesystem::path const& path() const { return m_path; }
+    boost::filesystem::path operator/(std::string const& name) const { return m_path / name; }
+
+  private:
+    boost::filesystem::path m_path;
+};
+
+// No file can grow beyond the limit while this lives: what a full disk looks like to a program.
+class FullDisk {
+  public:
+    explicit FullDisk(rlim_t bytesLeft) : m_formerHandler(std::signal(SIGXFSZ, SIG_IGN)) {
+        getrlimit(RLIMIT_FSIZE, &m_formerLimit);
+        const rlimit limit{bytesLeft, m_formerLimit.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &limit);
+    }
+    ~FullDisk() {
+        setrlimit(RLIMIT_FSIZE, &m_formerLimit);
+        std::signal(SIGXFSZ, m_formerHandler);
+    }
+    FullDisk(FullDisk const&) = delete;
+    FullDisk& operator=(FullDisk const&) = delete;
+
+  private:
+    void (*m_formerHandler)(int);
+    rlimit m_formerLimit;
+};
+
+inline std::string readFile(boost::filesystem::path const& path) {
+    std::ifstream file(path.string(), std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+inline void writeFile(boost::filesystem::path const& path, std::string const& content) {
+    boost::filesystem::create_directories(path.parent_path());
+    std::ofstream(path.string(), std::ios::binary) << content;
+}
+
+inline std::size_t fileCount(boost::filesystem::path const& directory) {
+    return static_cast<std::size_t>(
+        std::distance(boost::filesystem::directory_iterator(directory), boost::filesystem::directory_iterator()));
+}
