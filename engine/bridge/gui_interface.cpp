@@ -1,7 +1,7 @@
 #include "engine/bridge/gui_interface.h"
 
-#include <boost/property_tree/xml_parser.hpp>
 #include <iostream>
+#include <map>
 #include <stdexcept>
 
 #include "engine/bridge/pb_helper.h"
@@ -31,7 +31,7 @@ bool isSpreadsheetExport(std::string const& path) try {
     boost::property_tree::ptree tree;
     file.getXmlTree(tree);
     return tree.count("POWERDATA") > 0;
-} catch (boost::property_tree::xml_parser_error const&) {
+} catch (std::exception const&) {
     return false;
 }
 
@@ -56,7 +56,7 @@ unsigned QELEGuiInterface::getQelHandshakeDataSize(unsigned char const* request,
         m_handshakeData.Clear();
         throw std::runtime_error("The request is damaged");
     }
-    if (dumpJson) this->dumpJson("GuiToEngineHandshake", 52);
+    if (dumpJson) dump("GuiToEngineHandshake", 52);
     if (m_handshakeData.has_operation()) {
         Operation const operation = m_handshakeData.operation();
         if (unitTest)
@@ -64,7 +64,7 @@ unsigned QELEGuiInterface::getQelHandshakeDataSize(unsigned char const* request,
         else
             runOperation(operation);
     }
-    if (dumpJson) this->dumpJson("EngineToGuiHandshake", 107);
+    if (dumpJson) dump("EngineToGuiHandshake", 107);
     return static_cast<unsigned>(m_handshakeData.ByteSizeLong());
 }
 
@@ -73,7 +73,7 @@ void QELEGuiInterface::getQelHandshakeDataByteArray(unsigned char* buffer, int l
         throw std::length_error("The reply does not fit into the array");
 }
 
-void QELEGuiInterface::dumpJson(char const* name, int line) const {
+void QELEGuiInterface::dump(char const* name, int line) const {
     std::cout << QELEPBHelper::getGlobal().dumpJsonFromPB(&m_handshakeData, name, true)
               << " file written (@Line:" << line
               << " - unsigned int QELEGuiInterface::getQelHandshakeDataSize(unsigned char*, int, bool, bool))"
@@ -81,7 +81,6 @@ void QELEGuiInterface::dumpJson(char const* name, int line) const {
 }
 
 void QELEGuiInterface::runOperation(Operation const& operation) {
-    QELEPBHelper& bridge = QELEPBHelper::getGlobal();
     QELEPrjMgr& projects = QELEPrjMgr::getGlobal();
     std::string message;  // the dialogs have texts of their own
     switch (operation.type()) {
@@ -99,7 +98,7 @@ void QELEGuiInterface::runOperation(Operation const& operation) {
         case Operation::IMPORT_XML:
             return importXml(argument(operation, Operation::POWER_REPORT));
         case Operation::DEVICE_CHANGE:
-            bridge.setProjectSaved(false);
+            QELEPBHelper::getGlobal().setProjectSaved(false);
             return replyWithResults(Calculation::Full);
         case Operation::INCREMENTAL_CALCULATE:
             absorbEdits();
@@ -111,32 +110,25 @@ void QELEGuiInterface::runOperation(Operation const& operation) {
 }
 
 void QELEGuiInterface::runDemonstration(int operation) {
-    using Helper = QELEUnitTestHelper;
-    switch (operation) {
-        case Operation::NEW_PROJECT:
-            return Helper::handleNewProject(&m_handshakeData);
-        case Operation::OPEN_PROJECT:
-            return Helper::handleOpenProject(&m_handshakeData);
-        case Operation::SAVE_PROJECT:
-            return Helper::handleSaveProject(&m_handshakeData);
-        case Operation::SAVE_AS_PROJECT:
-            return Helper::handleSaveAsProject(&m_handshakeData);
-        case Operation::CLOSE_PROJECT:
-            return Helper::handleCloseProject(&m_handshakeData);
-        case Operation::IMPORT_XML:
-            return Helper::handleImportXml(&m_handshakeData);
-        case Operation::EXPORT_XML:
-            return Helper::handleExportXml(&m_handshakeData);
-        case Operation::DEVICE_CHANGE:
-            return Helper::handleDeviceChange(&m_handshakeData);
-        case Operation::BUTTON_CLICK:
-            return Helper::handleButtonClick(&m_handshakeData);
-        case Operation::INCREMENTAL_CALCULATE:
-        case Operation::FULL_CALCULATE:
-            if (m_handshakeData.has_bookpacket()) Helper::absorbGuiToEngineData(&m_handshakeData);
-            m_handshakeData.Clear();
-            QELEPBHelper::getGlobal().setProjectSaved(false);
-            Helper::populateOutgoingProtobuf(&m_handshakeData);
+    using Demonstration = QELEUnitTestHelper;
+    static std::map<int, void (*)(QelHandshakeData*)> const answers{
+        {Operation::NEW_PROJECT, Demonstration::handleNewProject},
+        {Operation::OPEN_PROJECT, Demonstration::handleOpenProject},
+        {Operation::SAVE_PROJECT, Demonstration::handleSaveProject},
+        {Operation::SAVE_AS_PROJECT, Demonstration::handleSaveAsProject},
+        {Operation::CLOSE_PROJECT, Demonstration::handleCloseProject},
+        {Operation::IMPORT_XML, Demonstration::handleImportXml},
+        {Operation::EXPORT_XML, Demonstration::handleExportXml},
+        {Operation::DEVICE_CHANGE, Demonstration::handleDeviceChange},
+        {Operation::BUTTON_CLICK, Demonstration::handleButtonClick},
+    };
+    if (auto const answer = answers.find(operation); answer != answers.end()) {
+        answer->second(&m_handshakeData);
+    } else if (operation == Operation::INCREMENTAL_CALCULATE || operation == Operation::FULL_CALCULATE) {
+        if (m_handshakeData.has_bookpacket()) Demonstration::absorbGuiToEngineData(&m_handshakeData);
+        m_handshakeData.Clear();
+        QELEPBHelper::getGlobal().setProjectSaved(false);
+        Demonstration::populateOutgoingProtobuf(&m_handshakeData);
     }
 }
 

@@ -42,7 +42,7 @@ class QELEGuiInterface {
     void replyWithResults(Calculation calculation);
     void replyWithWorkbook();
     void addErrorDialog(char const* title, std::string const& operation);
-    void dumpJson(char const* name, int line) const;
+    void dump(char const* name, int line) const;
 
     QelHandshakeData m_handshakeData;  // the request, then the reply
 };

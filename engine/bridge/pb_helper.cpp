@@ -7,7 +7,6 @@
 #include <ctime>
 #include <fstream>
 #include <iostream>
-#include <source_location>
 
 #include "engine/core/book.h"
 #include "engine/core/debug_tab.h"
@@ -62,8 +61,8 @@ void store(QELECell& cell, Packet const& packet) {
 
 using Indices = std::initializer_list<std::pair<char const*, std::int64_t>>;
 
-bool refuse(char const* reason, Indices indices = {}, std::source_location place = std::source_location::current()) {
-    std::cout << "Error: " << reason << " (@Line:" << place.line() << " - " << place.function_name() << ")"
+bool refuse(char const* reason, Indices indices = {}, int line = __builtin_LINE()) {
+    std::cout << "Error: " << reason << " (@Line:" << line << " - bool QELEPBHelper::absorb(const QelBookPacketData&))"
               << std::endl;
     for (auto const& [name, value] : indices) std::cout << name << " , " << value << " , ";
     if (indices.size() > 0) std::cout << std::endl;

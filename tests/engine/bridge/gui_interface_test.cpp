@@ -57,6 +57,7 @@ TEST(GuiInterface, RepliesShowTheSelectedDevice) {
     peer.setDeviceSelectionDropDownCurrentValue(0, "Lumora Brevo Series");
     run(peer, QelOperationData::DEVICE_CHANGE);
     fetchDropDowns(peer);
+    EXPECT_EQ(peer.getSelectedDeviceName().rfind("klab3600-pkga3100-", 0), 0u);
     reply = run(peer, QelOperationData::INCREMENTAL_CALCULATE);
     EXPECT_EQ(reply.status().devicetext().rfind("Device: klab3600-pkga3100-", 0), 0u) << reply.status().devicetext();
     EXPECT_EQ(valueOf<int>(counts[BRAM]), 2400);
