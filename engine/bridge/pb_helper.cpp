@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cmath>
+#include <cstdio>
 #include <ctime>
 #include <fstream>
 #include <iostream>
@@ -218,8 +219,11 @@ std::string QELEPBHelper::dumpJsonFromPB(google::protobuf::Message const* messag
     options.add_whitespace = true;
     std::string json;
     if (!message || !google::protobuf::util::MessageToJsonString(*message, &json, options).ok()) return error;
-    std::ofstream file(fileName);
+    const std::string draft = fileName + ".tmp";
+    std::ofstream file(draft);
     file << json << "\n";
     file.close();
-    return file ? fileName : error;
+    if (file && std::rename(draft.c_str(), fileName.c_str()) == 0) return fileName;
+    std::remove(draft.c_str());
+    return error;
 }

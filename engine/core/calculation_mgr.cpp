@@ -8,9 +8,7 @@
 #include <span>
 #include <unordered_set>
 
-#include "engine/core/cell.h"
-#include "engine/core/cell_state_mgr.h"
-#include "engine/core/table.h"
+#include "engine/core/book.h"
 
 namespace {
 
@@ -23,6 +21,26 @@ void sortByAddress(std::vector<QELECell*>& cells) {
     for (QELECell* cell : cells) addresses.emplace_back(QELEUID(cell).getIndices(), cell);
     std::sort(addresses.begin(), addresses.end());
     std::transform(addresses.begin(), addresses.end(), cells.begin(), [](auto const& entry) { return entry.second; });
+}
+
+// All cells of the workbook, in address order.
+std::vector<QELECell*> getCellsOfBooks() {
+    std::vector<QELECell*> cells;
+    QELEBookMgr const& books = QELEBookMgr::getGlobal();
+    for (unsigned b = 0; b < books.getBookCount(); ++b) {
+        QELEBook const& book = *books.getBook(b);
+        for (unsigned type = 0; type < book.getTabCount(); ++type) {
+            QELETab const* tab = book.getTab(type);
+            for (unsigned t = 0; tab && t < tab->getTableCount(); ++t) {
+                QELETable const& table = *tab->getTable(t);
+                for (unsigned r = 0; r < table.getRowCount(); ++r) {
+                    QELERow const& row = *table.getRow(r);
+                    for (unsigned c = 0; c < row.getChildCount(); ++c) cells.push_back(row.getChild(c));
+                }
+            }
+        }
+    }
+    return cells;
 }
 
 std::vector<QELECell*> getDirtyCells() {
@@ -39,7 +57,9 @@ QELECalculationMgr& QELECalculationMgr::getGlobal() {
     return manager;
 }
 
-bool QELECalculationMgr::calculate() {
+bool QELECalculationMgr::calculate() { return calculate(getDirtyCells()); }
+
+bool QELECalculationMgr::calculate(std::vector<QELECell*> pending) {
     // Stops the recording, also after an exception. What an unfinished calculation learnt is not enough to go on with.
     struct Recording {
         QELECalculationMgr& m_manager;
@@ -52,7 +72,6 @@ bool QELECalculationMgr::calculate() {
     } recording(*this);
 
     std::unordered_set<QELECell*> evaluated;  // in earlier passes
-    std::vector<QELECell*> pending = getDirtyCells();
     for (int pass = 0; pass < MAX_PASSES && !pending.empty(); ++pass) {
         for (QELECell* cell : pending) {
             cell->evaluateFormula();
@@ -76,9 +95,10 @@ bool QELECalculationMgr::calculate() {
 
 bool QELECalculationMgr::fullCalculate() {
     m_fullCalcPending = false;
-    initGraphVertices();
+    std::vector<QELECell*> cells = initGraphVertices();
     QELECellStateMgr::getGlobal().markBothDirty();
-    return calculate();
+    std::erase_if(cells, [](QELECell const* cell) { return cell->isEngineClean(); });
+    return calculate(std::move(cells));
 }
 
 bool QELECalculationMgr::incrCalculate() {
@@ -88,16 +108,21 @@ bool QELECalculationMgr::incrCalculate() {
     QELECellStateMgr::getGlobal().getCellsForRecalculate(changed);
     std::vector<Vertex> vertices;
     for (QELECell* cell : changed) vertices.push_back(cellToVertex(cell));
-    for (QELECell* cell : m_graph.reachableFrom(std::move(vertices))) cell->markBothDirty();
-    return calculate();
+    std::vector<QELECell*> cells = m_graph.reachableFrom(std::move(vertices));
+    std::erase_if(cells, [](QELECell* cell) {
+        cell->markBothDirty();
+        return cell->isEngineClean();  // headers and disabled cells
+    });
+    return calculate(std::move(cells));
 }
 
-void QELECalculationMgr::initGraphVertices() {
+// Returns the cells in the order of their vertices, which is address order.
+std::vector<QELECell*> QELECalculationMgr::initGraphVertices() {
     resetGraph();
-    std::vector<QELECell*> cells;
-    QELECellStateMgr::getGlobal().getAllCells(cells);
+    std::vector<QELECell*> cells = getCellsOfBooks();
     for (std::size_t i = 0; i < cells.size(); ++i) cells[i]->m_vertex = static_cast<Vertex>(i + 1);
     m_graph.reset(cells);
+    return cells;
 }
 
 void QELECalculationMgr::resetGraph() {
@@ -108,10 +133,7 @@ void QELECalculationMgr::resetGraph() {
 }
 
 QELECalculationMgr::Vertex QELECalculationMgr::cellToVertex(QELECell* cell) const {
-    const Vertex vertex = cell->m_vertex;
-    if (vertex != QELEDependencyGraph::ROOT && vertex < m_graph.getVertexCount() && m_graph.getCell(vertex) == cell) {
-        return vertex;
-    }
+    if (cell->m_vertex != QELEDependencyGraph::ROOT && cell->m_vertex < m_graph.getVertexCount()) return cell->m_vertex;
     std::cout << "Error: No or incorrect vertex found for below cell in DAG.\n"
               << QELEUID(cell).describe() << std::endl;
     return QELEDependencyGraph::ROOT;

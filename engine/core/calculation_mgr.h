@@ -39,7 +39,6 @@ class QELECalculationMgr {
     // The graph misses something: the next incremental calculation is a full one.
     void requestFullCalculation() { m_fullCalcPending = true; }
 
-    void initGraphVertices();
     void resetGraph();
     QELEDependencyGraph const& getGraph() const { return m_graph; }
     void flagCongestedNodes() const;
@@ -52,6 +51,8 @@ class QELECalculationMgr {
         std::size_t m_firstWrite;
     };
 
+    std::vector<QELECell*> initGraphVertices();
+    bool calculate(std::vector<QELECell*> pending);
     void record(NodeAction action, QELECell* cell);
     void handleEndEval();
     Vertex cellToVertex(QELECell* cell) const;

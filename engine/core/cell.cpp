@@ -129,8 +129,6 @@ void QELECell::runFormula() {
         bool m_finished = false;
         explicit Evaluation(QELECell* cell) : mp_cell(cell) {
             cell->m_isEvaluating = true;
-            // unseen by the graph, the cell becomes clean before its readers are found
-            if (!m_calculation.isRecording()) m_calculation.requestFullCalculation();
             m_calculation.registerAction(QELECalculationMgr::BEGIN_EVAL, cell);
         }
         void finish() {
@@ -218,6 +216,15 @@ bool QELETemplateCell<T>::peek(std::string& value) const {
 }
 
 template <typename T>
+std::string const& QELETemplateCell<T>::peekText(std::string& buffer) const {
+    if constexpr (std::is_same_v<T, std::string>) {
+        return m_val;
+    } else {
+        return buffer = convert<std::string>(m_val);
+    }
+}
+
+template <typename T>
 void QELETemplateCell<T>::assign(int const& value) {
     m_val = convert<T>(value);
 }
@@ -238,7 +245,15 @@ void QELETemplateCell<T>::assignConvertedDDVals(std::vector<From> const& values)
     std::vector<T> converted;
     converted.reserve(values.size());
     for (From const& value : values) converted.push_back(convert<T>(value));
-    mp_ddVals = std::make_shared<std::vector<T> const>(std::move(converted));
+    // the cells of a column mostly offer the same: they share one list
+    QELETable const* table = getRow() ? getRow()->getTable() : nullptr;
+    auto const* above =
+        table ? dynamic_cast<QELETemplateCell*>(table->getCellAt(getRow()->getIndex() - 1, getIndex())) : nullptr;
+    if (above && above->getDDVals() == converted) {
+        mp_ddVals = above->mp_ddVals;
+    } else {
+        mp_ddVals = std::make_shared<std::vector<T> const>(std::move(converted));
+    }
 }
 
 template <typename T>

@@ -48,6 +48,8 @@ class QELECell {
     virtual bool peek(int& value) const = 0;
     virtual bool peek(float& value) const = 0;
     virtual bool peek(std::string& value) const = 0;
+    // The same text without a copy where the cell holds one; others write it into the buffer.
+    virtual std::string const& peekText(std::string& buffer) const = 0;
 
     // How a formula writes its results.
     void setValAndMarkEngineClean(int const& value) { write(value), markEngineClean(); }
@@ -84,7 +86,11 @@ class QELECell {
     void clearState() {
         if (mp_state) QELECellStateMgr::getGlobal().clearState(this);
     }
-    void markEngineClean() { QELECellStateMgr::getGlobal().markEngineClean(this); }
+    void markEngineClean() {
+        QELECalculationMgr& calculation = QELECalculationMgr::getGlobal();
+        if (!calculation.isRecording()) calculation.requestFullCalculation();  // nobody saw what changed
+        QELECellStateMgr::getGlobal().markEngineClean(this);
+    }
     void markGuiClean() { QELECellStateMgr::getGlobal().markGuiClean(this); }
     void markBothDirty() { QELECellStateMgr::getGlobal().markBothDirty(this); }
     void setIsEnabled(bool enabled) { QELECellStateMgr::getGlobal().setIsEnabled(this, enabled); }
@@ -151,6 +157,7 @@ class QELETemplateCell : public QELECell {
     bool peek(int& value) const override;
     bool peek(float& value) const override;
     bool peek(std::string& value) const override;
+    std::string const& peekText(std::string& buffer) const override;
 
     using QELECell::getDDVals;
     std::vector<T> const& getDDVals() const;

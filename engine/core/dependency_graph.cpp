@@ -15,12 +15,6 @@ void QELEDependencyGraph::startRound() {
     m_round = 1;
 }
 
-bool QELEDependencyGraph::mark(Vertex vertex) {
-    if (m_vertices[vertex].m_mark == m_round) return false;
-    m_vertices[vertex].m_mark = m_round;
-    return true;
-}
-
 QELEDependencyGraph::Vertex QELEDependencyGraph::addHub(Vertex owner) {
     m_vertices.emplace_back();
     return m_vertices[owner].m_hub = static_cast<Vertex>(m_vertices.size() - 1);
@@ -55,16 +49,20 @@ QELEDependencyGraph::Vertex QELEDependencyGraph::addGroup(Vertex owner, std::spa
 }
 
 std::vector<QELECell*> QELEDependencyGraph::reachableFrom(std::vector<Vertex> start) {
-    std::vector<QELECell*> cells;
     startRound();
-    std::erase_if(start, [this](Vertex vertex) { return !mark(vertex); });
-    while (!start.empty()) {
-        const Vertex vertex = start.back();
-        start.pop_back();
+    std::vector<Vertex> reached;
+    const auto visit = [&](Vertex vertex) {
+        if (mark(vertex)) reached.push_back(vertex);
+    };
+    std::for_each(start.begin(), start.end(), visit);
+    for (std::size_t next = 0; next < reached.size(); ++next) {
+        for (auto e = m_vertices[reached[next]].m_firstOut; e != 0; e = m_edges[e].m_nextOut) visit(m_edges[e].m_to);
+    }
+    std::sort(reached.begin(), reached.end());
+
+    std::vector<QELECell*> cells;
+    for (Vertex vertex : reached) {
         if (QELECell* cell = m_vertices[vertex].m_cell) cells.push_back(cell);
-        for (auto e = m_vertices[vertex].m_firstOut; e != 0; e = m_edges[e].m_nextOut) {
-            if (mark(m_edges[e].m_to)) start.push_back(m_edges[e].m_to);
-        }
     }
     return cells;
 }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <span>
+#include <utility>
 #include <vector>
 
 class QELECell;
@@ -26,7 +27,7 @@ class QELEDependencyGraph {
     Vertex getGroup(Vertex owner) const { return m_vertices[owner].m_hub; }  // 0 when there is none yet
     Vertex addGroup(Vertex owner, std::span<Vertex const> members);
 
-    // All cells reached from the given ones, which are included; each once.
+    // All cells reached from the given ones, which are included, in the order of their vertices.
     std::vector<QELECell*> reachableFrom(std::vector<Vertex> start);
 
   private:
@@ -35,7 +36,7 @@ class QELEDependencyGraph {
         std::uint32_t m_firstOut = 0;  // edges are chained through m_edges; 0 ends a chain
         std::uint32_t m_firstIn = 0;
         Vertex m_hub = 0;          // the vertex of the cell's formula, or of the group that the cell owns
-        std::uint32_t m_mark = 0;  // equal to m_round: seen in this round
+        std::uint32_t m_mark = 0;  // equal to m_round when seen in this round
     };
     struct Edge {
         Vertex m_from;
@@ -45,7 +46,7 @@ class QELEDependencyGraph {
     };
 
     void startRound();
-    bool mark(Vertex vertex);  // false when marked before in this round
+    bool mark(Vertex vertex) { return std::exchange(m_vertices[vertex].m_mark, m_round) != m_round; }
     Vertex addHub(Vertex owner);
     void addEdge(Vertex from, Vertex to);
 

@@ -1,5 +1,6 @@
 #include "engine/core/row.h"
 
+#include <algorithm>
 #include <iostream>
 
 #include "engine/core/table.h"
@@ -19,10 +20,6 @@ std::unique_ptr<QELERow> QELERow::createRow(QELETable* table, QELEIndex_t index)
 }
 
 QELECell* QELERow::getCell(QELETitle const* title) { return getCell(mp_table->getTitleToIndex(title)); }
-
-QELECell* QELERow::getChild(unsigned position) const {
-    return position < m_cells.size() ? m_cells[position].get() : nullptr;
-}
 
 QELECell* QELERow::appendCell(QELEEnums::CellType type) {
     m_cells.push_back(QELECell::CreateCell(type, this, getChildCount()));
@@ -101,37 +98,41 @@ QELEIndex_t QELEHeaderRow::addCell(QELEEnums::CellType type) {
 
 void QELEHeaderRow::assignHeaderToIndex(QELETitle const* title, QELEIndex_t column) {
     if (!title) return;
-    const auto [entry, isNew] = m_titleToIndex.try_emplace(title, column);
-    if (isNew) return;
-    std::cout << "Error: A column name must be unique for a table.Column " << entry->second << " and " << column
-              << " have same header: " << title->getDisplayTag(false) << std::endl;
-    entry->second = column;
+    const auto former = std::find(m_titles.begin(), m_titles.end(), title);
+    if (former != m_titles.end()) {
+        std::cout << "Error: A column name must be unique for a table.Column " << former - m_titles.begin() << " and "
+                  << column << " have same header: " << title->getDisplayTag(false) << std::endl;
+        *former = nullptr;
+    }
+    if (column >= m_titles.size()) m_titles.resize(column + 1);
+    m_titles[column] = title;
 }
 
 QELEIndex_t QELEHeaderRow::getTitleToIndex(QELETitle const* title) const {
-    const auto entry = m_titleToIndex.find(title);
-    if (entry != m_titleToIndex.end()) return entry->second;
+    const auto found = title ? std::find(m_titles.begin(), m_titles.end(), title) : m_titles.end();
+    if (found != m_titles.end()) return static_cast<QELEIndex_t>(found - m_titles.begin());
     std::cout << "Error: Given header does not exist." << std::endl;
     return QELENoIndex;
 }
 
 QELETitle const* QELEHeaderRow::getIndexToTitle(unsigned column) const {
-    for (auto const& [title, index] : m_titleToIndex) {
-        if (index == column) return title;
-    }
-    return nullptr;
+    return column < m_titles.size() ? m_titles[column] : nullptr;
 }
 
 void QELEHeaderRow::populateTagToIndex(QELEEnums::TitleType type,
                                        std::unordered_map<std::string, unsigned>& columns) const {
     columns.clear();
-    for (auto const& [title, column] : m_titleToIndex) columns[title->getTag(type)] = column;
+    for (unsigned column = 0; column < m_titles.size(); ++column) {
+        if (m_titles[column]) columns[m_titles[column]->getTag(type)] = column;
+    }
 }
 
 void QELEHeaderRow::populateIndexToTag(QELEEnums::TitleType type,
                                        std::unordered_map<unsigned, std::string>& tags) const {
     tags.clear();
-    for (auto const& [title, column] : m_titleToIndex) tags[column] = title->getTag(type);
+    for (unsigned column = 0; column < m_titles.size(); ++column) {
+        if (m_titles[column]) tags[column] = m_titles[column]->getTag(type);
+    }
 }
 
 bool QELEHeaderRow::populate(GenericTreeTableHeaderData* message) {

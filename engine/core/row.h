@@ -28,7 +28,9 @@ class QELERow {
     QELECell* getHeaderToCell(QELETitle const* title) { return getCell(title); }
 
     // Cells by their position in the row. All accessors give null past the end.
-    QELECell* getChild(unsigned position) const;
+    QELECell* getChild(unsigned position) const {
+        return position < m_cells.size() ? m_cells[position].get() : nullptr;
+    }
     unsigned getChildCount() const { return static_cast<unsigned>(m_cells.size()); }
 
     virtual QELEIndex_t addCell(QELEEnums::CellType type);  // returns the column
@@ -85,5 +87,5 @@ class QELEHeaderRow : public QELERow {
     bool populate(GenericTreeTableHeaderData* message);
 
   private:
-    std::unordered_map<QELETitle const*, QELEIndex_t> m_titleToIndex;
+    std::vector<QELETitle const*> m_titles;  // by column; null for a title that a later column took over
 };

@@ -26,8 +26,6 @@ QELEHeaderRow* QELETable::getOrCreateHeaderRow() {
     return getHeaderRow();
 }
 
-QELERow* QELETable::getRow(unsigned index) const { return index < m_rows.size() ? m_rows[index].get() : nullptr; }
-
 QELERow* QELETable::getOrCreateRow(unsigned index) {
     QELEHeaderRow const* header = getOrCreateHeaderRow();
     if (QELERow* row = getRow(index)) return row;
@@ -85,17 +83,15 @@ QELEEnums::CellType QELETable::getColumnType(unsigned column) {
     return getOrCreateHeaderRow()->getDefaultCell(column)->getCellType();
 }
 
-// Calls visit(row, value) for every data row until it returns false.
-template <typename T, typename Visit>
+// Calls visit(row, cell) for every data row until it returns false. The cells are up to date.
+template <typename Visit>
 void QELETable::visitColumn(QELEIndex_t column, Visit visit) {
     QELECalculationMgr::getGlobal().registerColumnRead(*this, column);
-    T value;
     for (unsigned row = 1; row < getRowCount(); ++row) {
-        QELECell* cell = getCellAt(row, column);
+        QELECell* cell = m_rows[row]->getChild(column);
         if (!cell) continue;
         cell->evaluateFormula();
-        cell->peek(value);
-        if (!visit(row, value)) return;
+        if (!visit(row, *cell)) return;
     }
 }
 
@@ -105,8 +101,8 @@ void QELETable::readColumn(QELEIndex_t column, std::vector<T>& values) {
         std::cout << "Error: in function:" << __PRETTY_FUNCTION__ << std::endl;
         return;
     }
-    visitColumn<T>(column, [&values](unsigned, T const& value) {
-        values.push_back(value);
+    visitColumn(column, [&values](unsigned, QELECell const& cell) {
+        cell.peek(values.emplace_back());
         return true;
     });
 }
@@ -128,7 +124,9 @@ bool QELETable::lookup(std::string const& pattern, QELETitle const* key, QELETit
                   << std::endl;
         return false;
     }
-    visitColumn<std::string>(keyColumn, [&](unsigned row, std::string const& text) {
+    std::string buffer;
+    visitColumn(keyColumn, [&](unsigned row, QELECell const& cell) {
+        std::string const& text = cell.peekText(buffer);
         if (regex ? std::regex_match(text, *regex) : text == pattern) cells.push_back(getCellAt(row, valueColumn));
         return !firstOnly || cells.empty();
     });

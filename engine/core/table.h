@@ -41,7 +41,9 @@ class QELETable {
 
     // Rows. Index 0 is the header row; getRowCount counts it.
     unsigned getRowCount() const { return static_cast<unsigned>(m_rows.size()); }
-    QELERow* getRow(unsigned index) const;    // null past the end
+    QELERow* getRow(unsigned index) const {
+        return index < m_rows.size() ? m_rows[index].get() : nullptr;
+    }                                         // null past the end
     QELERow* getOrCreateRow(unsigned index);  // creates all rows up to the index
     QELEHeaderRow* getHeaderRow() const;      // throws std::out_of_range for a table without rows
     QELEHeaderRow* getOrCreateHeaderRow();
@@ -77,7 +79,7 @@ class QELETable {
     unsigned m_maxColumns = NO_LIMIT;
 
   private:
-    template <typename T, typename Visit>
+    template <typename Visit>
     void visitColumn(QELEIndex_t column, Visit visit);
 
     QELETab* mp_tab;

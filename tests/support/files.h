@@ -1,9 +1,11 @@
 #pragma once
 
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include <boost/filesystem.hpp>
 #include <csignal>
+#include <cstdlib>
 #include <fstream>
 #include <iterator>
 #include <string>
@@ -44,6 +46,22 @@ class FullDisk {
   private:
     void (*m_formerHandler)(int);
     rlimit m_formerLimit;
+};
+
+// The administrator may write everywhere, so a test of permissions runs as somebody else.
+class OrdinaryUser {
+  public:
+    OrdinaryUser() : m_formerUser(geteuid()) { m_isOrdinary = m_formerUser != 0 || seteuid(65534) == 0; }
+    ~OrdinaryUser() {
+        if (seteuid(m_formerUser) != 0) std::abort();
+    }
+    OrdinaryUser(OrdinaryUser const&) = delete;
+    OrdinaryUser& operator=(OrdinaryUser const&) = delete;
+    bool isOrdinary() const { return m_isOrdinary; }
+
+  private:
+    uid_t m_formerUser;
+    bool m_isOrdinary;
 };
 
 inline std::string readFile(boost::filesystem::path const& path) {

@@ -37,7 +37,7 @@ class Bridge : public testing::Test {
         for (QELEEnums::TabType type : {ESTIMATION, BRAM, PLL, POWER_DESIGN}) testTab(book, type);
         table = testTab(book, BRAM)
                     .addTable(blocks, {}, 3,
-                              {{count, TestTab::Editable, 1, TestTab::DropDown},
+                              {{count, TestTab::Editable, 1, TestTab::Choices{"1", "2"}},
                                {load, TestTab::Editable, 0.5f},
                                {name, TestTab::Editable, "a"},
                                {twice, TestTab::Computed, 0, updateTwice}});
@@ -133,14 +133,12 @@ TEST_F(Bridge, SendsOnlyWhatChanged) {
     EXPECT_TRUE(nothing.has_bookpacket());
     EXPECT_EQ(nothing.bookpacket().tabs_size(), 0);
 
-    table->getCellAt(1, 0)->setDDValsAndMarkEngineClean(std::vector<int>{1, 2});
     table->getCellAt(1, 0)->setBlankAndState(QELECell::CellState::DIRTY_DIRTY);
     table->getCellAt(3, 0)->setValAndState(4, QELECell::CellState::DIRTY_DIRTY);
     QelHandshakeData const changes = reply();
     EXPECT_FALSE(changes.has_bookbundle());
     ASSERT_EQ(changes.bookpacket().tabs_size(), 1);
     ASSERT_EQ(changes.bookpacket().tabs(0).tables_size(), 1);
-    std::string const common = " reserved: 0 editable: ";
     auto const cell = [&](unsigned row, int guiRow, unsigned column, std::string const& rest) {
         return parse<QelCellPacket>("rowindex: " + std::to_string(guiRow) + " column: " + std::to_string(column) +
                                     " cellId: " + id(row, column) + " reserved: 0 " + rest)
@@ -152,7 +150,7 @@ TEST_F(Bridge, SendsOnlyWhatChanged) {
                       computed = "editable: false background: 15724527 ";
     EXPECT_THAT(cells, ElementsAre(cell(1, 0, 0, editable + "intPacket { dropDown: [1, 2] }"),
                                    cell(1, 0, 3, computed + "intPacket { }"),
-                                   cell(3, 1, 0, editable + "intPacket { value: 4 }"),
+                                   cell(3, 1, 0, editable + "intPacket { value: 4 dropDown: [1, 2] }"),
                                    cell(3, 1, 3, computed + "intPacket { value: 8 }")));
     EXPECT_EQ(reply().bookpacket().tabs_size(), 0);
 }

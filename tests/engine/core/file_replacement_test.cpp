@@ -2,25 +2,12 @@
 
 #include <gtest/gtest.h>
 #include <sys/stat.h>
-#include <unistd.h>
 
 #include "tests/support/files.h"
 
 namespace fs = boost::filesystem;
 
 namespace {
-
-// The administrator may write everywhere, so a test of permissions runs as somebody else.
-class OrdinaryUser {
-  public:
-    OrdinaryUser() : m_formerUser(geteuid()) { m_isOrdinary = m_formerUser != 0 || seteuid(65534) == 0; }
-    ~OrdinaryUser() { EXPECT_EQ(seteuid(m_formerUser), 0); }
-    bool isOrdinary() const { return m_isOrdinary; }
-
-  private:
-    uid_t m_formerUser;
-    bool m_isOrdinary;
-};
 
 struct Replacement : testing::Test {
     TemporaryDirectory directory;

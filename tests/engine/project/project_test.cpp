@@ -1,0 +1,273 @@
+#include "engine/project/project.h"
+
+#include <gmock/gmock.h>
+#include <sys/wait.h>
+
+#include <functional>
+
+#include "engine/core/debug_tab.h"
+#include "engine/project/zip.h"
+#include "tests/support/files.h"
+#include "tests/support/test_book.h"
+
+namespace fs = boost::filesystem;
+using testing::UnorderedElementsAre;
+
+namespace {
+
+// Runs in a process of its own, as another engine would. True when it ended by itself.
+bool inAnotherProcess(std::function<void()> const& run) {
+    const pid_t child = fork();
+    if (child == 0) {
+        run();
+        _exit(0);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    return WIFEXITED(status) && WEXITSTATUS(status) == 0;
+}
+
+struct Project : testing::Test {
+    TemporaryDirectory directory;
+    fs::path const formerDirectory = fs::current_path();
+    std::string const path = (directory / "x.qel").string();
+    QELEProject project;
+    std::string message;
+
+    Project() {
+        fs::current_path(directory.path());
+        QELEBookMgr::getGlobal().closeProject();
+    }
+    ~Project() { fs::current_path(formerDirectory); }
+
+    // What the user entered, in the one cell of the workbook that these tests need.
+    static QELECell* cell() {
+        QELETab* const tab =
+            QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getOrCreateTab(QELEEnums::TabType::DEBUG);
+        return tab->getTable(&QELEDebugTab::m_APIDemoTable)->getCellAt(1, 0);
+    }
+    static void enter(std::string const& text) { cell()->setValAndMarkEngineClean(text); }
+    static std::string entered() { return valueOf<std::string>(cell()); }
+
+    // The value in a project file; empty when the file does not open.
+    static std::string savedIn(std::string const& path) {
+        QELEProject reader;
+        std::string message;
+        if (!reader.openProject(message, path)) return {};
+        reader.closeProject(message);
+        return entered();
+    }
+    static bool saveNew(std::string const& path, std::string const& text) {
+        QELEProject writer;
+        std::string message;
+        const bool isSaved = writer.newProject(message, path) && (enter(text), writer.saveProject(message));
+        writer.closeProject(message);
+        return isSaved;
+    }
+    std::size_t stagingDirectories() const { return fileCount(directory / ".Qel"); }
+    fs::path stagingDirectory() const { return fs::directory_iterator(directory / ".Qel")->path(); }
+};
+
+TEST_F(Project, LivesInItsStagingDirectoryUntilItIsSaved) {
+    EXPECT_FALSE(project.isOpen());
+    ASSERT_TRUE(project.newProject(message, path));
+    EXPECT_TRUE(project.isOpen());
+    EXPECT_EQ(project.getProjectPath(), path);
+    EXPECT_EQ(project.getProjectFileName(), "x.qel");
+    EXPECT_EQ(project.getProjectName(), "x");
+    EXPECT_TRUE(fs::is_empty(stagingDirectory()));
+    EXPECT_FALSE(fs::exists(path));
+
+    enter("LUT");
+    ASSERT_TRUE(project.saveProject(message));
+    fs::path archive = path;
+    std::vector<std::string> entries;
+    QELEZip().getPathsInZip(archive, entries);
+    EXPECT_THAT(entries, UnorderedElementsAre("qel.xml", "versions/topVersion/version.xml"));
+    EXPECT_EQ(readFile(stagingDirectory() / "qel.xml"),
+              "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<QEL>\n   <PROJECT>prj01_27</PROJECT>\n</QEL>\n");
+
+    EXPECT_TRUE(project.closeProject(message));
+    EXPECT_FALSE(project.isOpen());
+    EXPECT_EQ(project.getProjectFileName(), "");
+    EXPECT_EQ(stagingDirectories(), 0u);
+    EXPECT_FALSE(project.saveProject(message));
+    EXPECT_FALSE(project.saveAsProject(message, path)) << "there is no project";
+
+    enter("FF");
+    ASSERT_TRUE(project.openProject(message, path));
+    EXPECT_EQ(entered(), "LUT");
+    EXPECT_EQ(message, "");
+}
+
+TEST_F(Project, OtherNamesAreRefused) {
+    ASSERT_TRUE(project.newProject(message, path));
+    for (std::string const other : {"", "x", "x.QEL", "x.qel.zip"}) {
+        EXPECT_FALSE(project.newProject(message, other)) << other;
+        EXPECT_FALSE(project.openProject(message, other)) << other;
+        EXPECT_FALSE(project.saveAsProject(message, other)) << other;
+        EXPECT_EQ(project.getProjectPath(), path);
+    }
+    EXPECT_EQ(stagingDirectories(), 1u);
+}
+
+TEST_F(Project, AFileThatDoesNotOpenChangesNothing) {
+    const std::string bad = (directory / "bad.qel").string();
+    const auto pack = [&](std::string const& name, std::string const& content) {
+        fs::path source = directory / "source";
+        fs::path archive = bad;
+        fs::remove_all(source);
+        writeFile(source / name, content);
+        QELEZip().qelCompress(source, archive);
+        return readFile(bad);
+    };
+    ASSERT_TRUE(saveNew(path, "LUT"));
+    const std::string good = readFile(path);
+    const std::string version = "versions/topVersion/version.xml";
+
+    ASSERT_TRUE(project.openProject(message, path));
+    enter("unsaved");
+    for (std::string const& content :
+         {std::string(), std::string("not an archive"), good.substr(0, good.size() - 10), good.substr(0, 100),
+          pack("qel.xml", "<QEL/>"), pack(version, "<Version><Book>"), pack(version, "<POWERDATA/>")}) {
+        writeFile(bad, content);
+        EXPECT_FALSE(project.openProject(message, bad));
+        EXPECT_EQ(project.getProjectPath(), path);
+        EXPECT_EQ(entered(), "unsaved");
+        EXPECT_EQ(stagingDirectories(), 1u);
+    }
+    EXPECT_FALSE(project.openProject(message, (directory / "missing.qel").string()));
+    EXPECT_FALSE(project.openProject(message, (fs::create_directory("folder.qel"), "folder.qel")));
+    EXPECT_TRUE(project.saveProject(message));
+    EXPECT_EQ(savedIn(path), "unsaved");
+
+    QELEProject none;
+    EXPECT_FALSE(none.openProject(message, bad));
+    EXPECT_FALSE(none.isOpen());
+}
+
+TEST_F(Project, SaveAsMovesToTheNewFileOnlyWhenItIsWritten) {
+    const std::string other = (directory / "other.qel").string();
+    ASSERT_TRUE(saveNew(path, "LUT"));
+    ASSERT_TRUE(project.openProject(message, path));
+    enter("FF");
+    EXPECT_FALSE(project.saveAsProject(message, (directory / "missing/other.qel").string()));
+    EXPECT_EQ(project.getProjectPath(), path);
+    EXPECT_TRUE(project.saveAsProject(message, other));
+    EXPECT_EQ(project.getProjectPath(), other);
+    EXPECT_EQ(savedIn(path), "LUT");
+    EXPECT_EQ(savedIn(other), "FF");
+}
+
+TEST_F(Project, AnotherEnginesChangeIsNotOverwritten) {
+    const auto savedByAnother = [&](std::string const& text) {
+        const std::time_t former = fs::last_write_time(path);
+        EXPECT_TRUE(inAnotherProcess([&] { _exit(saveNew(path, text) ? 0 : 1); }));
+        fs::last_write_time(path, former + 1);  // a stamp counts whole seconds
+    };
+    ASSERT_TRUE(project.newProject(message, path));
+    enter("mine");
+    ASSERT_TRUE(project.saveProject(message));
+    ASSERT_TRUE(project.saveProject(message));
+    savedByAnother("theirs");
+    EXPECT_FALSE(project.saveProject(message));
+    EXPECT_EQ(message, ".qel file changed by another instance after opening it, do you want to overwrite?");
+    EXPECT_TRUE(project.saveAsProject(message, (directory / "mine.qel").string()));
+
+    ASSERT_TRUE(project.openProject(message, path));
+    EXPECT_EQ(entered(), "theirs");
+    savedByAnother("theirs again");
+    EXPECT_FALSE(project.saveProject(message));
+    EXPECT_EQ(savedIn(path), "theirs again");
+}
+
+TEST_F(Project, EnginesThatSaveAtTheSameTimeLeaveAWholeFile) {
+    ASSERT_TRUE(saveNew(path, "0"));
+    std::vector<pid_t> writers;
+    for (std::string const text : {"1", "2"}) {
+        writers.push_back(fork());
+        if (writers.back() == 0) {
+            bool isSaved = true;
+            for (int i = 0; i < 20; ++i) isSaved = saveNew(path, text) && isSaved;
+            _exit(isSaved ? 0 : 1);
+        }
+    }
+    for (int i = 0; i < 20; ++i) EXPECT_NE(savedIn(path), "");
+    for (pid_t writer : writers) {
+        int status = 1;
+        waitpid(writer, &status, 0);
+        EXPECT_EQ(status, 0);
+    }
+    EXPECT_EQ(fileCount(directory.path()), 2u) << "the project and .Qel";
+}
+
+// Wherever a save is, the disk is full once, and once the process ends.
+TEST_F(Project, AnInterruptedSaveKeepsTheOldFile) {
+    ASSERT_TRUE(saveNew(path, "old"));
+    const std::string old = readFile(path);
+    const rlim_t enough = 2 * old.size();
+    unsigned saved = 0;
+    for (rlim_t bytes = 0; bytes < enough; bytes += 31) {
+        const bool isSaved = inAnotherProcess([&] {
+            const FullDisk disk(bytes);
+            try {
+                _exit(saveNew(path, "new") ? 0 : 1);
+            } catch (std::exception const&) {
+                _exit(1);
+            }
+        });
+        const bool isCompleted = inAnotherProcess([&] {
+            const FullDisk disk(bytes);
+            std::signal(SIGXFSZ, SIG_DFL);  // what ends the process
+            const rlimit noCoreFile{0, 0};
+            setrlimit(RLIMIT_CORE, &noCoreFile);
+            _exit(saveNew(path, "new") ? 0 : 1);
+        });
+        ASSERT_EQ(isSaved, isCompleted) << bytes;
+        ASSERT_EQ(savedIn(path), isSaved ? "new" : "old") << bytes;
+        ASSERT_EQ(readFile(path) == old, !isSaved) << bytes;
+        saved += isSaved;
+    }
+    EXPECT_GT(saved, 0u);
+}
+
+TEST_F(Project, ALinkIsSavedToItsFile) {
+    const fs::path real = directory / "real/x.qel";
+    fs::create_directory(directory / "real");
+    fs::create_symlink("real/x.qel", path);
+    ASSERT_TRUE(saveNew(path, "LUT"));
+    ASSERT_TRUE(saveNew(path, "FF"));
+    EXPECT_TRUE(fs::is_symlink(path));
+    EXPECT_EQ(savedIn(real.string()), "FF");
+}
+
+TEST_F(Project, AReadOnlyFolder) {
+    const fs::path folder = directory / "folder";
+    const std::string file = (folder / "x.qel").string();
+    fs::create_directory(folder);
+    ASSERT_TRUE(saveNew(file, "LUT"));
+    fs::permissions(directory.path(), fs::perms(0777));
+    fs::permissions(directory / ".Qel", fs::perms(0777));
+    fs::permissions(folder, fs::perms(0555));
+    {
+        const OrdinaryUser user;
+        if (!user.isOrdinary()) GTEST_SKIP() << "cannot become an ordinary user";
+        ASSERT_TRUE(project.openProject(message, file));
+        enter("FF");
+        EXPECT_FALSE(project.saveProject(message));
+        EXPECT_TRUE(project.saveAsProject(message, path));
+    }
+    EXPECT_EQ(savedIn(file), "LUT");
+    EXPECT_EQ(savedIn(path), "FF");
+
+    fs::permissions(directory / ".Qel", fs::perms(0555));
+    {
+        const OrdinaryUser user;
+        EXPECT_FALSE(project.closeProject(message)) << "the staging directory stays";
+    }
+    EXPECT_FALSE(project.isOpen());
+    fs::permissions(directory / ".Qel", fs::perms(0755));
+    fs::permissions(folder, fs::perms(0755));
+}
+
+}  // namespace

@@ -1,0 +1,158 @@
+#include "engine/project/version.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/device/part_selection.h"
+#include "tests/support/files.h"
+#include "tests/support/test_book.h"
+
+using testing::HasSubstr;
+using testing::Not;
+using TabType = QELEEnums::TabType;
+
+namespace {
+
+QELETitle const BLOCKS("BLOCKS");
+QELETitle const COUNT("COUNT");
+QELETitle const POWER("POWER");
+QELETitle const NAME("BLOCK_NAME");
+QELETitle const DOUBLE("DOUBLE");
+QELETitle const NO_TAG(std::unordered_map<QELEEnums::TitleType, std::string>{{QELEEnums::TitleType::SW, "X"},
+                                                                             {QELEEnums::TitleType::QEL, ""}});
+QELETitle const DEVICE("DEVICE");
+QELETitle const OPTION("OPTION");
+QELETitle const SELECTION("SELECTION");
+
+void twice(QELEUID const& uid) {
+    int count = 0;
+    const bool isThere = uid.row()->getCell(&COUNT)->getVal(count, true);
+    uid.cell()->setValAndMarkEngineClean(isThere && count < 100 ? 2 * count : 0);
+}
+
+// A book whose vector-array tab has a table of blocks. Only some devices have vector arrays.
+struct Factory : QELETabFactory {
+    using QELETabFactory::QELETabFactory;
+    std::unique_ptr<QELETab> createTab(TabType type) override {
+        auto tab = std::make_unique<TestTab>(mp_book, type);
+        if (type == TabType::VXL) {
+            tab->addTable(BLOCKS, {}, 2,
+                          {{COUNT, TestTab::Editable, 1},
+                           {POWER, TestTab::Editable, 0.5f},
+                           {NAME, TestTab::Editable, "block"},
+                           {DOUBLE, TestTab::Computed, 0, twice},
+                           {NO_TAG, TestTab::Editable, 3}});
+        }
+        if (type == TabType::POWER_DESIGN) {
+            tab->addTable(DEVICE, {}, 2, {{OPTION, TestTab::Computed, ""}, {SELECTION, TestTab::Computed, ""}});
+        }
+        return tab;
+    }
+};
+
+struct Workbook : testing::Test {
+    TemporaryDirectory directory;
+    QELEPartSelection& selection = *QELEPartSelection::getGlobal();
+    QELEVersion version{directory.path()};
+    boost::filesystem::path const file = directory / "versions/topVersion/version.xml";
+
+    Workbook() { select("klaa2100", "pkgb1400"), newBook(); }
+
+    void newBook() {
+        QELEBook& book = newTestBook();
+        book.setTabFactory(std::make_unique<Factory>(&book));
+    }
+    void select(std::string const& device, std::string const& package) {
+        selection.restoreSetting("Device", device);
+        selection.restoreSetting("Package", package);
+    }
+    QELETab* tab(TabType type) { return QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getOrCreateTab(type); }
+    QELECell& cell(QELETitle const& column, unsigned row = 1) {
+        return *tab(TabType::VXL)->getTable(&BLOCKS)->getRow(row)->getCell(&column);
+    }
+    void reopen() {
+        newBook();
+        ASSERT_TRUE(version.parse());
+        version.apply();
+    }
+};
+
+TEST_F(Workbook, IsOneElementForEachRow) {
+    edit(&cell(NAME), "<a & b>");
+    edit(&cell(COUNT), 20);
+    tab(TabType::DEBUG);
+    version.write();
+    EXPECT_EQ(readFile(file),
+              "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n"
+              "<Version>\n"
+              "   <Book>\n"
+              "      <VXL>\n"
+              "         <Blocks>\n"
+              "            <params BlockName=\"&lt;a &amp; b&gt;\" Count=\"20\" Double=\"40\" Power=\"0.5\"/>\n"
+              "            <params BlockName=\"block\" Count=\"1\" Double=\"2\" Power=\"0.5\"/>\n"
+              "         </Blocks>\n"
+              "      </VXL>\n"
+              "   </Book>\n"
+              "</Version>\n");
+}
+
+TEST_F(Workbook, ValuesComeBackExactly) {
+    const float floats[] = {644.53125f, 0.000001f, 1e30f, -0.1f, 100.004f, unsetValue<float>};
+    const int ints[] = {-5, blankValue<int>, unsetValue<int>, 0, 1, 2};
+    const std::string texts[] = {"", " ", "a\nb\t\"c\"", "\xc3\xa9", "1.50", "end"};
+    for (unsigned i = 0; i < 6; ++i) {
+        tab(TabType::VXL)->getTable(&BLOCKS)->getOrCreateRow(i + 1);
+        edit(&cell(POWER, i + 1), floats[i]);
+        edit(&cell(COUNT, i + 1), ints[i]);
+        edit(&cell(NAME, i + 1), texts[i]);
+    }
+    edit(&cell(NAME, 6), std::string("e\0nd", 4));
+    version.write();
+    reopen();
+    for (unsigned i = 0; i < 6; ++i) {
+        EXPECT_EQ(valueOf<float>(&cell(POWER, i + 1)), floats[i]);
+        EXPECT_EQ(valueOf<int>(&cell(COUNT, i + 1)), ints[i]);
+        EXPECT_EQ(valueOf<std::string>(&cell(NAME, i + 1)), texts[i]);
+    }
+}
+
+TEST_F(Workbook, FilesOfOtherVersionsFillWhatTheyCan) {
+    writeFile(file, R"(<Version><Book>
+        <NO_TAB><Blocks><params Count="5"/></Blocks></NO_TAB>
+        <VXL><Gone><params Count="6"/></Gone>
+             <Blocks><params Count="7" Colour="red"/></Blocks></VXL></Book></Version>)");
+    reopen();
+    EXPECT_EQ(valueOf<int>(&cell(COUNT)), 7);
+    EXPECT_EQ(valueOf<std::string>(&cell(NAME)), "block");
+    EXPECT_EQ(valueOf<int>(&cell(COUNT, 2)), 1);
+}
+
+TEST_F(Workbook, OnlyAWorkbookIsParsed) {
+    EXPECT_FALSE(version.parse());
+    writeFile(file, "<POWERDATA/>");
+    EXPECT_FALSE(version.parse());
+    writeFile(file, "<Version>");
+    EXPECT_ANY_THROW(version.parse());
+}
+
+TEST_F(Workbook, TheSavedDeviceDecidesWhichTabsAreShown) {
+    selection.redrawTabs();
+    QELETable& device = *tab(TabType::POWER_DESIGN)->getTable(&DEVICE);
+    edit(device.getCellAt(1, 0), "Device"), edit(device.getCellAt(1, 1), "klab3600");
+    edit(device.getCellAt(2, 0), "Package"), edit(device.getCellAt(2, 1), "pkga3100");
+    edit(&cell(COUNT), 9);
+    version.write();
+
+    // This device has no vector arrays. Their rows wait for one that has.
+    reopen();
+    EXPECT_EQ(selection.getCurrentSetting("Device"), "klab3600");
+    EXPECT_FALSE(tab(TabType::VXL)->isEnabled());
+    version.write();
+    reopen();
+    select("klaa2100", "pkgb1400");
+    selection.redrawTabs();
+    EXPECT_TRUE(tab(TabType::VXL)->isEnabled());
+    EXPECT_TRUE(cell(COUNT).isEnabled());
+    EXPECT_EQ(valueOf<int>(&cell(COUNT)), 9);
+}
+
+}  // namespace
