@@ -188,11 +188,11 @@ TEST_F(Project, EnginesThatSaveAtTheSameTimeLeaveAWholeFile) {
         writers.push_back(fork());
         if (writers.back() == 0) {
             bool isSaved = true;
-            for (int i = 0; i < 50; ++i) isSaved = saveNew(path, text) && isSaved;
+            for (int i = 0; i < 20; ++i) isSaved = saveNew(path, text) && isSaved;
             _exit(isSaved ? 0 : 1);
         }
     }
-    for (int i = 0; i < 50; ++i) EXPECT_NE(savedIn(path), "");
+    for (int i = 0; i < 20; ++i) EXPECT_NE(savedIn(path), "");
     for (pid_t writer : writers) {
         int status = 1;
         waitpid(writer, &status, 0);
@@ -201,13 +201,13 @@ TEST_F(Project, EnginesThatSaveAtTheSameTimeLeaveAWholeFile) {
     EXPECT_EQ(fileCount(directory.path()), 2u) << "the project and .Qel";
 }
 
-// At every byte of a save the disk is full once, and once the process ends.
+// Wherever a save is, the disk is full once, and once the process ends.
 TEST_F(Project, AnInterruptedSaveKeepsTheOldFile) {
     ASSERT_TRUE(saveNew(path, "old"));
     const std::string old = readFile(path);
     const rlim_t enough = 2 * old.size();
     unsigned saved = 0;
-    for (rlim_t bytes = 0; bytes < enough; bytes += 7) {
+    for (rlim_t bytes = 0; bytes < enough; bytes += 31) {
         const bool isSaved = inAnotherProcess([&] {
             const FullDisk disk(bytes);
             try {

@@ -25,8 +25,8 @@ QELETitle const SELECTION("SELECTION");
 
 void twice(QELEUID const& uid) {
     int count = 0;
-    uid.row()->getCell(&COUNT)->getVal(count, true);
-    uid.cell()->setValAndMarkEngineClean(2 * count);
+    const bool isThere = uid.row()->getCell(&COUNT)->getVal(count, true);
+    uid.cell()->setValAndMarkEngineClean(isThere && count < 100 ? 2 * count : 0);
 }
 
 // A book whose vector-array tab has a table of blocks. Only some devices have vector arrays.

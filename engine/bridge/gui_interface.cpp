@@ -1,0 +1,238 @@
+#include "engine/bridge/gui_interface.h"
+
+#include <iostream>
+#include <map>
+#include <stdexcept>
+
+#include "engine/bridge/pb_helper.h"
+#include "engine/bridge/unit_test_helper.h"
+#include "engine/core/book.h"
+#include "engine/core/calculation_mgr.h"
+#include "engine/core/xml_read_write.h"
+#include "engine/device/part_selection.h"
+#include "engine/import/xml_import.h"
+#include "engine/project/project.h"
+
+using Operation = QelOperationData;
+
+namespace {
+
+// The last argument of a type, or the empty text.
+std::string argument(Operation const& operation, Operation::ArgumentType type) {
+    std::string value;
+    for (auto const& argument : operation.arguments())
+        if (argument.type() == type) value = argument.value();
+    return value;
+}
+
+bool isSpreadsheetExport(std::string const& path) try {
+    QELEXmlReadWrite file(path);
+    file.parseXml();
+    boost::property_tree::ptree tree;
+    file.getXmlTree(tree);
+    return tree.count("POWERDATA") > 0;
+} catch (std::exception const&) {
+    return false;
+}
+
+// A drop-down takes no value before its list was fetched.
+void fetchDropDownLists(QELEPartSelection& selection) {
+    QELEGuiInterface::StringVector names;
+    selection.getDeviceSelectionList(names);
+    for (int i = 0; i < static_cast<int>(names.size()); ++i) {
+        QELEGuiInterface::StringVector values;
+        selection.getDeviceSelectionValues(i, values);
+    }
+}
+
+}  // namespace
+
+QELEGuiInterface::QELEGuiInterface() { QELEUnitTestHelper::initTempTestTables(); }
+
+unsigned QELEGuiInterface::getQelHandshakeDataSize(unsigned char const* request, int length, bool unitTest,
+                                                   bool dumpJson) {
+    if (length == 0) return 0;
+    if (!m_handshakeData.ParseFromArray(request, length)) {
+        m_handshakeData.Clear();
+        throw std::runtime_error("The request is damaged");
+    }
+    if (dumpJson) dump("GuiToEngineHandshake", 52);
+    if (m_handshakeData.has_operation()) {
+        Operation const operation = m_handshakeData.operation();
+        if (unitTest)
+            runDemonstration(operation.type());
+        else
+            runOperation(operation);
+    }
+    if (dumpJson) dump("EngineToGuiHandshake", 107);
+    return static_cast<unsigned>(m_handshakeData.ByteSizeLong());
+}
+
+void QELEGuiInterface::getQelHandshakeDataByteArray(unsigned char* buffer, int length) const {
+    if (length != 0 && !m_handshakeData.SerializeToArray(buffer, length))
+        throw std::length_error("The reply does not fit into the array");
+}
+
+void QELEGuiInterface::dump(char const* name, int line) const {
+    std::cout << QELEPBHelper::getGlobal().dumpJsonFromPB(&m_handshakeData, name, true)
+              << " file written (@Line:" << line
+              << " - unsigned int QELEGuiInterface::getQelHandshakeDataSize(unsigned char*, int, bool, bool))"
+              << std::endl;
+}
+
+void QELEGuiInterface::runOperation(Operation const& operation) {
+    QELEPrjMgr& projects = QELEPrjMgr::getGlobal();
+    std::string message;  // the dialogs have texts of their own
+    switch (operation.type()) {
+        case Operation::NEW_PROJECT:
+            return newProject(argument(operation, Operation::PROJECT_PATH), argument(operation, Operation::ZAM_FILE));
+        case Operation::OPEN_PROJECT:
+            return openProject(argument(operation, Operation::PROJECT_PATH));
+        case Operation::SAVE_PROJECT:
+            return finishSave(projects.saveProject(message), "Save Project", "save project");
+        case Operation::SAVE_AS_PROJECT:
+            return finishSave(projects.saveAsProject(message, argument(operation, Operation::PROJECT_PATH)),
+                              "Save As Project", "save as project");
+        case Operation::CLOSE_PROJECT:
+            return closeProject();
+        case Operation::IMPORT_XML:
+            return importXml(argument(operation, Operation::POWER_REPORT));
+        case Operation::DEVICE_CHANGE:
+            QELEPBHelper::getGlobal().setProjectSaved(false);
+            return replyWithResults(Calculation::Full);
+        case Operation::INCREMENTAL_CALCULATE:
+            absorbEdits();
+            return replyWithResults(Calculation::Incremental);
+        case Operation::FULL_CALCULATE:
+            absorbEdits();
+            return replyWithResults(Calculation::Full);
+    }
+}
+
+void QELEGuiInterface::runDemonstration(int operation) {
+    using Demonstration = QELEUnitTestHelper;
+    static std::map<int, void (*)(QelHandshakeData*)> const answers{
+        {Operation::NEW_PROJECT, Demonstration::handleNewProject},
+        {Operation::OPEN_PROJECT, Demonstration::handleOpenProject},
+        {Operation::SAVE_PROJECT, Demonstration::handleSaveProject},
+        {Operation::SAVE_AS_PROJECT, Demonstration::handleSaveAsProject},
+        {Operation::CLOSE_PROJECT, Demonstration::handleCloseProject},
+        {Operation::IMPORT_XML, Demonstration::handleImportXml},
+        {Operation::EXPORT_XML, Demonstration::handleExportXml},
+        {Operation::DEVICE_CHANGE, Demonstration::handleDeviceChange},
+        {Operation::BUTTON_CLICK, Demonstration::handleButtonClick},
+    };
+    if (auto const answer = answers.find(operation); answer != answers.end()) {
+        answer->second(&m_handshakeData);
+    } else if (operation == Operation::INCREMENTAL_CALCULATE || operation == Operation::FULL_CALCULATE) {
+        if (m_handshakeData.has_bookpacket()) Demonstration::absorbGuiToEngineData(&m_handshakeData);
+        m_handshakeData.Clear();
+        QELEPBHelper::getGlobal().setProjectSaved(false);
+        Demonstration::populateOutgoingProtobuf(&m_handshakeData);
+    }
+}
+
+void QELEGuiInterface::newProject(std::string const& path, std::string const& zamFile) {
+    QELEPartSelection& selection = *QELEPartSelection::getGlobal();
+    std::string message;
+    bool const created =
+        (zamFile.empty() || isSpreadsheetExport(zamFile)) && QELEPrjMgr::getGlobal().newProject(message, path);
+    bool imported = false;
+    if (created && !zamFile.empty()) {
+        fetchDropDownLists(selection);
+        imported = QELEXmlImport().importZamFile(zamFile, false);
+    }
+    if (!imported) selection.redrawTabs();
+    if (created) QELEPBHelper::getGlobal().setProjectSaved(false);
+    replyWithResults(Calculation::Full);
+    if (!created || (!zamFile.empty() && !imported)) addErrorDialog("Create Project", "new project");
+}
+
+void QELEGuiInterface::openProject(std::string const& path) {
+    std::string message;
+    bool const opened = QELEPrjMgr::getGlobal().openProject(message, path);
+    if (opened) QELEPBHelper::getGlobal().setProjectSaved(false);
+    replyWithResults(Calculation::Full);
+    if (!opened) addErrorDialog("Open Project", "open project");
+}
+
+void QELEGuiInterface::finishSave(bool saved, char const* title, char const* operation) {
+    if (saved) {
+        QELEPBHelper::getGlobal().setProjectSaved(true);
+        replyWithWorkbook();
+    } else {
+        m_handshakeData.Clear();
+        addErrorDialog(title, operation);
+    }
+}
+
+void QELEGuiInterface::closeProject() {
+    std::string message;
+    bool const removed = QELEPrjMgr::getGlobal().closeProject(message);
+    QELEBookMgr::getGlobal().closeProject();  // the project is closed even when its working directory stays
+    if (removed) QELEPBHelper::getGlobal().setProjectSaved(true);
+    replyWithWorkbook();
+    if (!removed) addErrorDialog("Close Project", "close project");
+}
+
+void QELEGuiInterface::importXml(std::string const& path) {
+    bool const imported = QELEXmlImport().importBlockXmlFile(path);
+    if (imported) QELEPBHelper::getGlobal().setProjectSaved(false);
+    replyWithResults(Calculation::Full);
+    if (!imported) addErrorDialog("Import XML", "import xml");
+}
+
+void QELEGuiInterface::absorbEdits() {
+    QELEPBHelper::getGlobal().setProjectSaved(false);
+    if (QELEPBHelper::getGlobal().absorb(&m_handshakeData)) return;
+    std::cout << "Error occured in absorbing data from GUI to Engine" << std::endl;
+    // The front end shows edits that were not taken: send everything back.
+    QELECellStateMgr::getGlobal().markBothDirty();
+}
+
+void QELEGuiInterface::replyWithResults(Calculation calculation) {
+    QELEPartSelection::getGlobal()->redrawTabsAfterDeviceChange();
+    QELECalculationMgr& manager = QELECalculationMgr::getGlobal();
+    bool const full = calculation == Calculation::Full;
+    if (!(full ? manager.fullCalculate() : manager.incrCalculate()))
+        std::cout << "Error occured in " << (full ? "full" : "incremental") << "-calculation for GUI Update"
+                  << std::endl;
+    replyWithWorkbook();
+}
+
+void QELEGuiInterface::replyWithWorkbook() {
+    if (!QELEPBHelper::getGlobal().populate(&m_handshakeData))
+        std::cout << "Error occured in populating data for GUI Update" << std::endl;
+}
+
+void QELEGuiInterface::addErrorDialog(char const* title, std::string const& operation) {
+    auto* dialog = m_handshakeData.mutable_messagedialog();
+    dialog->set_title(title);
+    dialog->set_message("Errors occured during " + operation + " operation");
+    dialog->set_setting1(3);
+    dialog->set_setting3(3);
+}
+
+void QELEGuiInterface::resetDeviceSelectionDropDowns() {
+    QELEPartSelection::getGlobal()->resetDeviceSelectionToDefault();
+}
+
+void QELEGuiInterface::getDeviceSelectionDropDownsList(StringVector& names) {
+    QELEPartSelection::getGlobal()->getDeviceSelectionList(names);
+}
+
+int QELEGuiInterface::getDeviceSelectionDropDownValues(int index, StringVector& values) {
+    return QELEPartSelection::getGlobal()->getDeviceSelectionValues(index, values);
+}
+
+void QELEGuiInterface::setDeviceSelectionDropDownCurrentValue(int index, std::string const& value) {
+    QELEPartSelection::getGlobal()->setDeviceSelectionCurrentValue(index, value);
+}
+
+std::string QELEGuiInterface::getSelectedDeviceName() {
+    return QELEPartSelection::getGlobal()->getSelectedDeviceName();
+}
+
+std::string QELEGuiInterface::getProjectPath() const { return QELEPrjMgr::getGlobal().getProjectPath(); }
+std::string QELEGuiInterface::getProjectFileName() const { return QELEPrjMgr::getGlobal().getProjectFileName(); }
+std::string QELEGuiInterface::getProjectName() const { return QELEPrjMgr::getGlobal().getProjectName(); }

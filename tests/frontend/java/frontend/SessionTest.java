@@ -1,0 +1,180 @@
+package frontend;
+
+import static org.junit.Assert.assertEquals;
+import static org.junit.Assert.assertFalse;
+import static org.junit.Assert.assertNotEquals;
+import static org.junit.Assert.assertTrue;
+
+import java.io.IOException;
+import java.nio.file.Files;
+import java.nio.file.Path;
+import java.util.List;
+import org.junit.After;
+import org.junit.Before;
+import org.junit.Rule;
+import org.junit.Test;
+import org.junit.rules.TemporaryFolder;
+import ui.data.qel.Protocol.QelHandshakeData;
+import ui.data.qel.Protocol.QelOperationData;
+import ui.data.qel.Protocol.QelOperationData.ArgumentType;
+import ui.data.qel.Protocol.QelOperationData.Type;
+import ui.data.qel.qeli;
+
+/** What a user does, through the real entry points, on the sample data. */
+public class SessionTest {
+    @Rule
+    public final TemporaryFolder folder = new TemporaryFolder();
+
+    private final Engine engine = new Engine();
+    private final Workbook workbook = new Workbook();
+    private Path file;
+
+    @Before
+    public void createProject() {
+        qeli.QELEGuiInterface_resetDeviceSelectionDropDowns(engine.peer);
+        engine.selection();
+        file = folder.getRoot().toPath().resolve("\uD835\uDD0E \u00e9.qel");  // beyond 16 bits, and beyond ASCII
+        assertOk(engine.run(Type.NEW_PROJECT, file.toString()));
+    }
+
+    @After
+    public void closeProject() {
+        assertOk(engine.run(Type.CLOSE_PROJECT));
+        assertEquals("", qeli.QELEGuiInterface_getProjectPath(engine.peer));
+        engine.close();
+    }
+
+    private void assertOk(QelHandshakeData reply) {
+        assertFalse(reply.getMessageDialog().getMessage(), reply.hasMessageDialog());
+        workbook.update(reply);
+    }
+
+    private void assertFails(String title, QelHandshakeData reply) {
+        assertEquals(title, reply.getMessageDialog().getTitle());
+        workbook.update(reply);
+    }
+
+    private Workbook.Cell debugType() {
+        return workbook.table("DEBUG", "API Demo").cell(0, "Type");
+    }
+
+    private QelHandshakeData editDebugType(String value) {
+        return engine.edit(workbook.table("DEBUG", "API Demo").edit(0, "Type", value));
+    }
+
+    @Test
+    public void theSelectionNamesThePart() {
+        assertEquals(List.of("Family", "Device", "Package", "Speed Grade", "Voltage Range", "Temp Grade",
+                        "Static Screen", "Core Voltage", "Process"),
+                engine.selection().stream().map(Engine.DropDown::name).toList());
+        String former = engine.partName();
+        Engine.DropDown devices = engine.selection().get(1);
+        String other = devices.values().get(devices.current() == 0 ? 1 : 0);
+        engine.select("Device", other);
+        engine.selection();
+        assertNotEquals(former, engine.partName());
+        assertTrue(engine.partName(), engine.partName().startsWith(other + "-"));
+
+        QelHandshakeData reply = engine.run(Type.DEVICE_CHANGE);
+        assertOk(reply);
+        assertEquals("Device: " + engine.partName(), reply.getStatus().getDeviceText());
+    }
+
+    @Test
+    public void editsComeBackCalculated() {
+        assertOk(editDebugType("BRAM"));
+        assertEquals("BRAM", debugType().value());
+        QelHandshakeData nothingNew = engine.run(Type.INCREMENTAL_CALCULATE);
+        assertFalse(nothingNew.hasBookBundle());
+        assertEquals(0, nothingNew.getBookPacket().getTabsCount());
+    }
+
+    @Test
+    public void theProjectKeepsTheEdits() throws IOException {
+        assertEquals(file.toString(), qeli.QELEGuiInterface_getProjectPath(engine.peer));
+        assertEquals(file.getFileName().toString(), qeli.QELEGuiInterface_getProjectFileName(engine.peer));
+        assertEquals("\uD835\uDD0E \u00e9", qeli.QELEGuiInterface_getProjectName(engine.peer));
+
+        QelHandshakeData edited = editDebugType("LUT");
+        assertOk(edited);
+        assertTrue(edited.getStatus().getProjectOpen());
+        assertFalse(edited.getStatus().getProjectSaved());
+        QelHandshakeData saved = engine.run(Type.SAVE_PROJECT);
+        assertOk(saved);
+        assertTrue(saved.getStatus().getProjectSaved());
+        assertOk(editDebugType("SRL"));
+        Path copy = folder.getRoot().toPath().resolve("copy.qel");
+        assertOk(engine.run(Type.SAVE_AS_PROJECT, copy.toString()));
+        assertOk(engine.run(Type.CLOSE_PROJECT));
+
+        assertOk(engine.run(Type.OPEN_PROJECT, file.toString()));
+        assertEquals("LUT", debugType().value());
+        assertOk(engine.run(Type.OPEN_PROJECT, copy.toString()));
+        assertEquals("SRL", debugType().value());
+    }
+
+    @Test
+    public void failuresLeaveTheProjectAsItIs() throws IOException {
+        assertOk(editDebugType("LUT"));
+        Path missing = folder.getRoot().toPath().resolve("missing.qel");
+        Path foreign = Files.writeString(folder.getRoot().toPath().resolve("foreign.qel"), "no archive");
+        for (Path path : List.of(missing, foreign)) {
+            QelHandshakeData reply = engine.run(Type.OPEN_PROJECT, path.toString());
+            assertFails("Open Project", reply);
+            assertFalse("the edit is not saved", reply.getStatus().getProjectSaved());
+            assertEquals("LUT", debugType().value());
+        }
+        assertFails("Create Project", engine.run(Type.NEW_PROJECT, "no project name"));
+        QelHandshakeData refused = engine.run(Type.SAVE_AS_PROJECT, "/no/such/folder/x.qel");
+        assertEquals("Save As Project", refused.getMessageDialog().getTitle());
+        assertFalse(refused.hasStatus());
+        assertEquals(file.toString(), qeli.QELEGuiInterface_getProjectPath(engine.peer));
+        assertFails("Import XML", engine.run(
+                Engine.operation(Type.IMPORT_XML, ArgumentType.POWER_REPORT, foreign.toString()), false));
+        assertEquals("LUT", debugType().value());
+    }
+
+    @Test
+    public void newProjectWithAnImport() throws IOException {
+        Path foreign = Files.writeString(folder.getRoot().toPath().resolve("foreign.xml"), "<OTHER/>");
+        Path other = folder.getRoot().toPath().resolve("other.qel");
+        assertFails("Create Project", engine.run(newFrom(other, foreign), false));
+        assertEquals("nothing is created", file.toString(), qeli.QELEGuiInterface_getProjectPath(engine.peer));
+
+        Path export = Files.writeString(folder.getRoot().toPath().resolve("export.xml"), "<POWERDATA/>");
+        assertFails("Create Project", engine.run(newFrom(other, export), false));
+        assertEquals("the project stays", other.toString(), qeli.QELEGuiInterface_getProjectPath(engine.peer));
+    }
+
+    private static QelHandshakeData newFrom(Path project, Path export) {
+        var request = Engine.operation(Type.NEW_PROJECT, ArgumentType.ZAM_FILE, export.toString()).toBuilder();
+        request.getOperationBuilder().addArguments(QelOperationData.ArgumentTypeAndValuePair.newBuilder()
+                .setType(ArgumentType.PROJECT_PATH.getNumber()).setValue(project.toString()));
+        return request.build();
+    }
+
+    @Test
+    public void refusedEditsAreTakenBack() {
+        assertOk(editDebugType("LUT"));
+        var edits = workbook.table("DEBUG", "API Demo").edit(0, "Type", "SRL").toBuilder();
+        edits.getTabsBuilder(0).getTablesBuilder(0).getCellsBuilder(0).setRowindex(77);
+        QelHandshakeData reply = engine.edit(edits.build());
+        debugType().value = "what the user typed";
+        assertOk(reply);
+        assertEquals("LUT", debugType().value());
+    }
+
+    @Test
+    public void messagesAreWrittenAsJson() throws IOException {
+        engine.run(Engine.operation(Type.EXPORT_XML).toByteArray(), false, true);
+        try (var files = Files.newDirectoryStream(Path.of(""), "*Handshake.json")) {
+            int count = 0;
+            for (Path dump : files) {
+                assertTrue(Files.readString(dump).contains("\"type\": 7"));
+                Files.delete(dump);
+                ++count;
+            }
+            assertEquals(2, count);
+        }
+    }
+}

@@ -1,0 +1,7 @@
+package ui.frmwork;
+
+public class COutOfMemoryException extends RuntimeException {
+    public COutOfMemoryException(String message) {
+        super(message);
+    }
+}

@@ -1,0 +1,7 @@
+package ui.frmwork.cmd;
+
+public class CommandFailedException extends RuntimeException {
+    public CommandFailedException(String message) {
+        super(message);
+    }
+}
