@@ -99,14 +99,21 @@ void QELEKelvraClockTab::init() {
 }
 
 void QELEKelvraClockTab::updateClocks(QELEUID const& uid) {
-    std::vector<std::string> tags;
-    std::vector<std::string> choices;
-    if (QELETab const* clocks = uid.book()->getTab(QELEEnums::TabType::CLOCK)) {
-        clocks->readColumn(&m_ClockConfigTable, &m_ClockTag, tags);
+    static std::vector<std::string> const noClocks{""};
+    auto* clocks = dynamic_cast<QELEKelvraClockTab*>(uid.book()->getTab(QELEEnums::TabType::CLOCK));
+    uid.cell()->setDDValsAndMarkEngineClean(clocks ? clocks->getChoices() : noClocks);
+}
+
+std::vector<std::string> const& QELEKelvraClockTab::getChoices() {
+    QELETable& table = *getTable(&m_ClockConfigTable);
+    const QELEIndex_t column = table.getTitleToIndex(&m_ClockTag);
+    if (!table.isColumn(column, m_tags)) {
+        m_tags.clear();
+        table.readColumn(column, m_tags);
+        QELMHelperUtils::UNIQUE(m_tags, m_choices, false);
+        m_choices.emplace_back();  // for no clock
     }
-    QELMHelperUtils::UNIQUE(tags, choices, false);
-    choices.emplace_back();  // for no clock
-    uid.cell()->setDDValsAndMarkEngineClean(choices);
+    return m_choices;
 }
 
 float QELEKelvraClockTab::getFrequency(QELEUID const& uid, QELETitle const& column, float unknownClock) {
@@ -136,14 +143,15 @@ void QELEKelvraClockTab::updateTag(QELEUID const& uid) {
 
 // What the clock draws in its network, in the logic that it reaches, and in its clock manager.
 void QELEKelvraClockTab::updatePower(QELEUID const& uid) {
-    const float vccint = railVoltage(uid, "VCCINT", 0);
-    const float vccram = railVoltage(uid, "VCCRAM", 0);
-    const float vccio = railVoltage(uid, "VCCINTIO", 0);
-    const float vccaux = railVoltage(uid, "VCCAUX", 0);
-    float vccintSum = 0;
-    float vccramSum = 0;
-    float vccioSum = 0;
-    float vccauxSum = 0;
+    struct Rails {
+        float vccint = 0;
+        float vccram = 0;
+        float vccio = 0;
+        float vccaux = 0;
+    };
+    const Rails volts{railVoltage(uid, "VCCINT", 0), railVoltage(uid, "VCCRAM", 0), railVoltage(uid, "VCCINTIO", 0),
+                      railVoltage(uid, "VCCAUX", 0)};
+    Rails milliwatts;
 
     Clock clock;
     read(uid, m_Fanout, clock[Clock::FANOUT], 0);
@@ -153,65 +161,66 @@ void QELEKelvraClockTab::updatePower(QELEUID const& uid) {
     float frequency = 0;
     read(uid, m_ClockFreq, frequency, 0);
     if (frequency > 0) {
-        float enableRate = 0;
-        read(uid, bufferEnable, enableRate, 0);
         Network network;
         handOn(clock, network);
-        network[Network::VCCINT] = vccint;
-        network[Network::VCCRAM] = vccram;
+        network[Network::VCCINT] = volts.vccint;
+        network[Network::VCCRAM] = volts.vccram;
         network[Network::CLOCK_FREQ] = frequency;
         QELMKelvraClkDistModel::getGlobal().calculate(network);
-        vccintSum += network[Network::CLK_NETWORK_VCCINT_PWR] * enableRate;
-        vccramSum += (network[Network::CLK_NETWORK_VCCRAM_PWR] + network[Network::CLK_BUF_VCCRAM_PWR]) * enableRate;
+        float enableRate = 0;
+        read(uid, bufferEnable, enableRate, 0);
+        milliwatts.vccint += network[Network::CLK_NETWORK_VCCINT_PWR] * enableRate;
+        milliwatts.vccram +=
+            (network[Network::CLK_NETWORK_VCCRAM_PWR] + network[Network::CLK_BUF_VCCRAM_PWR]) * enableRate;
 
         Logic logic;
         handOn(clock, logic);
-        logic[Logic::VCCINT] = vccint;
+        logic[Logic::VCCINT] = volts.vccint;
         logic[Logic::CLOCK_FREQ] = frequency;
         read(uid, sliceEnable, logic[Logic::PROB_SLICE_CE], 0);
         QELMKelvraLxeClkModel::getGlobal().calculate(logic);
-        vccintSum += logic[Logic::LXE_CLOCK_POWER];
+        milliwatts.vccint += logic[Logic::LXE_CLOCK_POWER];
     }
 
-    const auto readManager = [&]<typename P>(P& store, unsigned outputs) {
-        handOn(clock, store);
-        read(uid, managerFrequency, store[P::INPUT_FREQUENCY], 0);
-        read(uid, divideCounter, store[P::D_COUNTER], 0);
-        read(uid, multiplyCounter, store[P::M_COUNTER], 0);
-        for (unsigned n = 0; n < outputs; ++n) read(uid, divides[n], store[nth(P::CLKOUT0_DIVIDE, n)], 0);
+    const auto readManager = [&]<typename P>(P& manager, unsigned outputs) {
+        handOn(clock, manager);
+        read(uid, managerFrequency, manager[P::INPUT_FREQUENCY], 0);
+        read(uid, divideCounter, manager[P::D_COUNTER], 0);
+        read(uid, multiplyCounter, manager[P::M_COUNTER], 0);
+        for (unsigned n = 0; n < outputs; ++n) read(uid, divides[n], manager[nth(P::CLKOUT0_DIVIDE, n)], 0);
     };
     std::string source;
     read(uid, m_Source, source);
     if (source.starts_with("ZCM_")) {
         Zcm zcm;
         readManager(zcm, 7);
-        zcm[Zcm::VCCRAM] = vccram;
-        zcm[Zcm::VCCAUX] = vccaux;
+        zcm[Zcm::VCCRAM] = volts.vccram;
+        zcm[Zcm::VCCAUX] = volts.vccaux;
         QELMKelvraZcmModel::getGlobal().calculate(zcm);
-        vccramSum += zcm[Zcm::VCCRAM_PWR];
-        vccauxSum += zcm[Zcm::VCCAUX_PWR];
+        milliwatts.vccram += zcm[Zcm::VCCRAM_PWR];
+        milliwatts.vccaux += zcm[Zcm::VCCAUX_PWR];
     } else if (source.starts_with("DPLL_")) {
         Dpll dpll;
         readManager(dpll, 4);
-        dpll[Dpll::VCCINT] = vccint;
-        dpll[Dpll::VCCRAM] = vccram;
-        dpll[Dpll::VCCAUX] = vccaux;
+        dpll[Dpll::VCCINT] = volts.vccint;
+        dpll[Dpll::VCCRAM] = volts.vccram;
+        dpll[Dpll::VCCAUX] = volts.vccaux;
         QELMKelvraDpllModel::getGlobal().calculate(dpll);
-        vccintSum += dpll[Dpll::VCCINT_PWR];
-        vccramSum += dpll[Dpll::VCCRAM_PWR];
-        vccauxSum += dpll[Dpll::VCCAUX_PWR];
+        milliwatts.vccint += dpll[Dpll::VCCINT_PWR];
+        milliwatts.vccram += dpll[Dpll::VCCRAM_PWR];
+        milliwatts.vccaux += dpll[Dpll::VCCAUX_PWR];
     } else if (source.starts_with("KPLL_")) {
         Kpll kpll;
         readManager(kpll, 4);
-        kpll[Kpll::VCCINTIO] = vccio;
-        kpll[Kpll::VCCAUX] = vccaux;
+        kpll[Kpll::VCCINTIO] = volts.vccio;
+        kpll[Kpll::VCCAUX] = volts.vccaux;
         QELMKelvraKpllModel::getGlobal().calculate(kpll);
-        vccioSum += kpll[Kpll::VCCINTIO_PWR];
-        vccauxSum += kpll[Kpll::VCCAUX_PWR];
+        milliwatts.vccio += kpll[Kpll::VCCINTIO_PWR];
+        milliwatts.vccaux += kpll[Kpll::VCCAUX_PWR];
     }
 
-    writeMilliwatts(uid, vccintPower, vccintSum);
-    writeMilliwatts(uid, vccramPower, vccramSum);
-    writeMilliwatts(uid, vccioPower, vccioSum);
-    writeMilliwatts(uid, vccauxPower, vccauxSum);
+    writeMilliwatts(uid, vccintPower, milliwatts.vccint);
+    writeMilliwatts(uid, vccramPower, milliwatts.vccram);
+    writeMilliwatts(uid, vccioPower, milliwatts.vccio);
+    writeMilliwatts(uid, vccauxPower, milliwatts.vccaux);
 }

@@ -25,7 +25,11 @@ class QELEKelvraClockTab : public QELEBlockTab {
     static float getFrequency(QELEUID const& uid, QELETitle const& column, float unknownClock = 0);
 
   private:
+    std::vector<std::string> const& getChoices();
     static void updateUse(QELEUID const& uid);
     static void updateTag(QELEUID const& uid);
     static void updatePower(QELEUID const& uid);
+
+    std::vector<std::string> m_tags;  // of all rows, as they were when m_choices was made of them
+    std::vector<std::string> m_choices;
 };
