@@ -1,10 +1,16 @@
 #include "engine/tabs/block_tab.h"
 
-#include <algorithm>
-
 #include "engine/core/book.h"
 #include "engine/tabs/summary_tab.h"
 #include "models/framework/helper_utils.h"
+
+namespace {
+
+float shareOf(std::int64_t used, std::int64_t available, float ofNone) {
+    return available > 0 ? static_cast<float>(used) / static_cast<float>(available) : ofNone;
+}
+
+}  // namespace
 
 QELETitle const QELEBlockTab::m_Name{"NAME", "Name", "name"};
 QELETitle const QELEBlockTab::m_UserComments{"USER_COMMENTS"};
@@ -16,11 +22,11 @@ QELETitle const QELEBlockTab::m_AvailColumn{"AVAIL"};
 QELETitle const QELEBlockTab::m_UtilColumn{"UTIL"};
 QELETitle const QELEBlockTab::m_UtilizationColumn{"UTILIZATION"};
 
-QELETable* QELEBlockTab::addUtilizationTable(Labels const& kinds, QELETitle const& part, QELEFormula_t formula) {
+QELETable* QELEBlockTab::addUtilizationTable(Labels const& kinds, QELETitle const& share, QELEFormula_t formula) {
     return addTable(m_UtilTable, {.column = 1, .row = 0}, static_cast<unsigned>(kinds.size()),
                     {{m_TypeColumn, Computed, "", kinds},
                      {m_UsedColumn, Computed, blankValue<int>, formula},
-                     {part, Computed, blankValue<float>, formula}});
+                     {share, Computed, blankValue<float>, formula}});
 }
 
 QELETable* QELEBlockTab::addBlockCount(std::string const& label, QELEFormula_t formula) {
@@ -55,20 +61,16 @@ int QELEBlockTab::available(QELEUID const& uid, std::string const& resource) {
                         0);
 }
 
-void QELEBlockTab::writeUse(QELEUID const& uid, QELETitle const& part, int used, std::int64_t available) {
-    uid.row()->getCell(&m_UsedColumn)->setValAndMarkEngineClean(used);
-    const float share = available > 0 ? static_cast<float>(used) / static_cast<float>(available) : blankValue<float>;
-    uid.row()->getCell(&part)->setValAndMarkEngineClean(share);
+void QELEBlockTab::writeUse(QELEUID const& uid, QELETitle const& share, int used, std::int64_t available) {
+    write(uid, m_UsedColumn, used);
+    write(uid, share, shareOf(used, available, blankValue<float>));
 }
 
-void QELEBlockTab::countBlocks(QELEUID const& uid, QELETitle const& table, std::string const& resource) {
+void QELEBlockTab::writeBlockCount(QELEUID const& uid, QELETitle const& table, int available) {
     std::vector<float> powers;
     uid.tab()->readColumn(&table, &m_Power, powers);
-    const auto used = static_cast<int>(std::count_if(powers.begin(), powers.end(), [](float p) { return p > 0; }));
-    const int total = std::max(available(uid, resource), 0);
-    uid.row()->getCell(&m_UsedColumn)->setValAndMarkEngineClean(used);
-    uid.row()->getCell(&m_AvailColumn)->setValAndMarkEngineClean(total);
-    uid.row()
-        ->getCell(&m_UtilColumn)
-        ->setValAndMarkEngineClean(total > 0 ? static_cast<float>(used) / static_cast<float>(total) : 0.0f);
+    const auto used = std::count_if(powers.begin(), powers.end(), [](float watts) { return watts > 0; });
+    write(uid, m_UsedColumn, static_cast<int>(used));
+    write(uid, m_AvailColumn, std::max(available, 0));
+    write(uid, m_UtilColumn, shareOf(used, available, 0));
 }

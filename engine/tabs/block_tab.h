@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <string>
 #include <type_traits>
@@ -16,6 +17,13 @@ class QELEBlockTab : public QELETab {
     using QELETab::QELETab;
 
   protected:
+    // A text as a template argument.
+    template <std::size_t SIZE>
+    struct Text {
+        char m_text[SIZE];
+        constexpr Text(char const (&text)[SIZE]) { std::copy_n(text, SIZE, m_text); }
+    };
+
     // Titles that many tabs use.
     static QELETitle const m_Name;
     static QELETitle const m_UserComments;
@@ -24,18 +32,24 @@ class QELEBlockTab : public QELETab {
     static QELETitle const m_TypeColumn;
     static QELETitle const m_UsedColumn;
     static QELETitle const m_AvailColumn;
-    static QELETitle const m_UtilColumn;         // the part in use; project files know it by one of
-    static QELETitle const m_UtilizationColumn;  // two names
+    static QELETitle const m_UtilColumn;         // the share in use; project files know the column
+    static QELETitle const m_UtilizationColumn;  // of each tab by one of two names
 
-    // What is used of each kind of resource. The formula computes a row with writeUse.
-    QELETable* addUtilizationTable(Labels const& kinds, QELETitle const& part, QELEFormula_t formula);
-    // The same for blocks that have a row each. The formula calls countBlocks.
+    // What is used of each kind of resource, and its share of what the device has. The formula computes a row with
+    // writeUse.
+    QELETable* addUtilizationTable(Labels const& kinds, QELETitle const& share, QELEFormula_t formula);
+    // The same for blocks that have a row each, with the formula updateBlockCount.
     QELETable* addBlockCount(std::string const& label, QELEFormula_t formula);
 
-    // A formula of the power table: the sum of a column of another table.
+    // Formula of a power table: the sum of a column of another table.
     template <QELETitle const& table, QELETitle const& column>
     static void updateSum(QELEUID const& uid) {
         writeWatts(uid, m_ActivePowerColumn, sum<float>(uid, table, column));
+    }
+    // Formula of a block count: the rows of a table that draw power, and how many blocks the device has.
+    template <QELETitle const& table, Text resource>
+    static void updateBlockCount(QELEUID const& uid) {
+        writeBlockCount(uid, table, available(uid, resource.m_text));
     }
 
     // Reads an input into a slot of the model's store; false when it is blank. A blank number leaves the slot unset,
@@ -54,6 +68,10 @@ class QELEBlockTab : public QELETab {
     // The voltage of one of the tab's rails.
     static float railVoltage(QELEUID const& uid, std::string const& rail, float blank = unsetValue<float>);
 
+    template <typename T>
+    static void write(QELEUID const& uid, QELETitle const& column, T const& value) {
+        uid.row()->getCell(&column)->setValAndMarkEngineClean(value);
+    }
     // Writes a result of the model, in watts.
     static void writeMilliwatts(QELEUID const& uid, QELETitle const& column, float milliwatts);
 
@@ -62,8 +80,9 @@ class QELEBlockTab : public QELETab {
     static T sum(QELEUID const& uid, QELETitle const& table, QELETitle const& column);
     // How many of a resource the selected device offers; 0 when it does not know the resource.
     static int available(QELEUID const& uid, std::string const& resource);
-    // Writes a row of the utilization table. The part stays blank when the device has none.
-    static void writeUse(QELEUID const& uid, QELETitle const& part, int used, std::int64_t available);
-    // The same for blocks that have a row each: those that draw power are in use.
-    static void countBlocks(QELEUID const& uid, QELETitle const& table, std::string const& resource);
+    // Writes a row of the utilization table. The share stays blank when the device has none.
+    static void writeUse(QELEUID const& uid, QELETitle const& share, int used, std::int64_t available);
+
+  private:
+    static void writeBlockCount(QELEUID const& uid, QELETitle const& table, int available);
 };

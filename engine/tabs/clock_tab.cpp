@@ -1,7 +1,6 @@
 #include "engine/tabs/clock_tab.h"
 
 #include <algorithm>
-#include <array>
 
 #include "engine/core/book.h"
 #include "models/clocking/clk_dist.h"
@@ -11,22 +10,14 @@
 #include "models/clocking/lxe_clk.h"
 #include "models/clocking/zcm.h"
 
+namespace {
+
 using Clock = QELMKelvraClockParams;
 using Network = QELMKelvraClkDistParams;
 using Logic = QELMKelvraLxeClkParams;
 using Zcm = QELMKelvraZcmParams;
 using Dpll = QELMKelvraDpllParams;
 using Kpll = QELMKelvraKpllParams;
-
-QELETitle const QELEKelvraClockTab::m_ClockConfigTable{"CLOCK_CONFIGURATION"};
-QELETitle const QELEKelvraClockTab::m_ClockFreq{"CLOCK_FREQUENCY", "Frequency (MHz)", "freq"};
-QELETitle const QELEKelvraClockTab::m_ClockTag{"CLOCK_TAG"};
-QELETitle const QELEKelvraClockTab::m_Source{"SOURCE", "Source", "src"};
-QELETitle const QELEKelvraClockTab::m_Fanout{"FANOUT"};
-QELETitle const QELEKelvraClockTab::m_ClkMgrName{"CLKMGR_NAME", "ClkMgr Name", "clkmgrname"};
-QELETitle const QELEKelvraClockTab::m_ClkMgrType{"CLKMGR_TYPE", "ClkMgr Type", "clkmgrtype"};
-
-namespace {
 
 QELETitle const fanoutPerSite{"FANOUT_PER_SITE", "Fanout/Site", "FoPerSite"};
 // project files know the column by the whole of this tag
@@ -70,6 +61,14 @@ void handOn(Clock const& clock, Store& store) {
 }
 
 }  // namespace
+
+QELETitle const QELEKelvraClockTab::m_ClockConfigTable{"CLOCK_CONFIGURATION"};
+QELETitle const QELEKelvraClockTab::m_ClockFreq{"CLOCK_FREQUENCY", "Frequency (MHz)", "freq"};
+QELETitle const QELEKelvraClockTab::m_ClockTag{"CLOCK_TAG"};
+QELETitle const QELEKelvraClockTab::m_Source{"SOURCE", "Source", "src"};
+QELETitle const QELEKelvraClockTab::m_Fanout{"FANOUT"};
+QELETitle const QELEKelvraClockTab::m_ClkMgrName{"CLKMGR_NAME", "ClkMgr Name", "clkmgrname"};
+QELETitle const QELEKelvraClockTab::m_ClkMgrType{"CLKMGR_TYPE", "ClkMgr Type", "clkmgrtype"};
 
 void QELEKelvraClockTab::init() {
     addPowerTable({{"VCCINT", updateSum<m_ClockConfigTable, vccintPower>},

@@ -12,14 +12,12 @@ QELETitle const mode{"MODE", "Mode", "mode"};
 
 void QELEKelvraQscTab::init() {
     addPowerTable({{"VCCINT", updateSum<configuration, m_Power>}});
-    addBlockCount("QSC Blocks", updateUse);
+    addBlockCount("QSC Blocks", updateBlockCount<configuration, "QSC">);
     addTable(configuration, {.row = 1, .width = 2}, 5,
              {{name, Editable, ""},
               {mode, Editable, "", Choices{"Slow", "Normal"}},
               {m_Power, Computed, 0.0f, updatePower}});
 }
-
-void QELEKelvraQscTab::updateUse(QELEUID const& uid) { countBlocks(uid, configuration, "QSC"); }
 
 void QELEKelvraQscTab::updatePower(QELEUID const& uid) {
     using P = QELMKelvraQscParams;

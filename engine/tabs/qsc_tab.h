@@ -11,6 +11,5 @@ class QELEKelvraQscTab : public QELEBlockTab {
     void init() override;
 
   private:
-    static void updateUse(QELEUID const& uid);
     static void updatePower(QELEUID const& uid);
 };
