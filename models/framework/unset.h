@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <limits>
 #include <string>
 
@@ -9,12 +10,16 @@ inline constexpr T unsetValue = std::numeric_limits<T>::max();
 template <>
 inline constexpr bool unsetValue<bool> = false;  // a bool has no marker
 template <>
+inline constexpr std::int64_t unsetValue<std::int64_t> = unsetValue<int>;  // an int slot as formulas read it
+template <>
 inline constexpr char const* unsetValue<std::string> = "UninitializedString";
 
 template <typename T>
 inline constexpr T blankValue = unsetValue<T>;  // one value for floats
 template <>
 inline constexpr int blankValue<int> = unsetValue<int> - 1;
+template <>
+inline constexpr std::int64_t blankValue<std::int64_t> = blankValue<int>;
 template <>
 inline constexpr char const* blankValue<std::string> = "";
 
