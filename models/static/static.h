@@ -187,3 +187,12 @@ class QELMKelvraStaticParams final : public QELMStore<QELMKelvraStaticSlots> {
   public:
     std::string className() const override { return "QELMKelvraStaticParams"; }
 };
+
+// The leakage of every rail, of the blocks on it and of the whole device, and what the rails draw at power-up.
+class QELMKelvraStaticModel final : public QELMSheet<QELMKelvraStaticParams, QELMKelvraStaticData> {
+    QELM_MODEL(QELMKelvraStaticModel)
+
+    struct Source;
+    void addRail(std::string const& rail, std::vector<Source> const& sources);
+    void addSource(Source const& source, std::string const& rail, FloatEnum current, FloatEnum powerupCurrent);
+};
