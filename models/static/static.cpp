@@ -5,14 +5,14 @@
 QELM_GLOBAL_OBJECT(QELMKelvraStaticData)
 QELM_GLOBAL_OBJECT(QELMKelvraStaticModel)
 
-// What leaks on the rails: the device itself (COMMON) and the blocks on it. Which rails a source leaks on is told by
-// the slots of the store.
+// What leaks: the device itself and the blocks on it. A source leaks on the rails for which the store has cells of it,
+// such as BRAM_SLEEP_VCCRAM_VT_A.
 struct QELMKelvraStaticModel::Source {
-    std::string name;             // of its cells, before that of the rail
-    std::string_view key;         // of its coefficients; those of the device stand under the device's name
+    std::string name;             // begins the names of its cells
+    std::string_view key;         // of its coefficients; empty for the device, whose name is the key
     std::string_view binningKey;  // of its binning factors
-    std::string count;            // how many there are; * is the rail
-    std::string result;           // the name of its currents, where it is another one
+    std::string count;            // the slot that counts the blocks; * stands for the rail
+    std::string result;           // begins the names of its currents, where that is not the name
 };
 
 namespace {
@@ -39,7 +39,7 @@ auto sum(Slots const& terms) {
     };
 }
 
-// The sum of what a rail feeds: nothing at 0 V.
+// What a rail feeds in all: nothing at 0 V.
 auto fed(Slot voltage, Slots const& currents) {
     return [voltage, total = sum(currents)](Cells& c) {
         const float current = total(c);
@@ -109,7 +109,7 @@ QELMKelvraStaticModel::QELMKelvraStaticModel() {
         {P::USED_VCCO25_DNIO_BANKS, 2},
         {P::USED_VCCO33_DNIO_BANKS, 2},
 
-        // quads leak on the core supply whether they are used or not; the file counts their lanes
+        // on the core supply all quads leak, used or not; the file counts lanes, four a quad
         {P::AVAILABLE_TQA_QUADS,
          [](Cells& c) { return U::IFERROR(c.data.getUnbondedGtInfo(c[P::DEVICE_NAME], "TQA"), 0); }},
         {P::AVAILABLE_TQC_QUADS,
@@ -218,24 +218,27 @@ QELMKelvraStaticModel::QELMKelvraStaticModel() {
 void QELMKelvraStaticModel::addRail(std::string const& rail, std::vector<Source> const& sources) {
     const Slot voltage = slot(rail);
     const Slot current = slot(rail + "_STATIC_CURRENT");
+    const Slot powerupCurrent = slot(rail + "_POWERUP_CURRENT");
     const auto rangeKey = P::string_to_string_enum(rail + "_VR_STRING");
     const auto range = [key = dataRail(rail)](char const* corner) {
         return [=](Cells& c) { return U::IFERROR(c.data.getVoltageRange(corner, key, c[P::SKU_NAME]), 0); };
     };
 
     Slots currents;
-    Formula<float> powerupCurrent;
     for (Source const& source : sources) {
         const std::string name = source.name + "_" + rail;
-        if (slot(name + "_VT_A") == P::LastFloat) continue;
         const std::string result = source.result + "_" + rail;
-        currents.push_back(slot(name + "_STATIC_CURRENT", name + "_STATIC", result + "_STATIC_CURRENT"));
-        const Slot powerup = slot(name + "_POWERUP_CURRENT", name + "_POWERUP", result + "_POWERUP_CURRENT");
-        addSource(source, rail, currents.back(), powerup);
-        shared({{slot(result + "_STATIC_CURRENT"), sum({currents.back()})}});
-        // The device draws its power-up current at any voltage.
-        if (source.name == "COMMON") powerupCurrent = sum({powerup});
-        if (!powerupCurrent) powerupCurrent = fed(voltage, {powerup});
+        if (slot(name + "_VT_A") == P::LastFloat) continue;
+        const Slot part = slot(name + "_STATIC_CURRENT", name + "_STATIC", result + "_STATIC_CURRENT");
+        const Slot powerupPart = slot(name + "_POWERUP_CURRENT", name + "_POWERUP", result + "_POWERUP_CURRENT");
+        addSource(source, rail, part, powerupPart);
+        currents.push_back(part);
+        shared({{slot(result + "_STATIC_CURRENT"), sum({part})}});  // where both names have a slot
+        if (source.key.empty()) {
+            shared({{powerupCurrent, sum({powerupPart})}});
+        } else {
+            shared({{powerupCurrent, fed(voltage, {powerupPart})}});  // on rails that only blocks use
+        }
     }
     shared({
         {slot(rail + "_VALID_MIN"), range("MIN")},
@@ -247,7 +250,6 @@ void QELMKelvraStaticModel::addRail(std::string const& rail, std::vector<Source>
          }},
         {current, fed(voltage, currents)},
         {slot(rail + "_STATIC_POWER"), power(voltage, current)},
-        {slot(rail + "_POWERUP_CURRENT"), powerupCurrent},
     });
 }
 
@@ -257,18 +259,14 @@ void QELMKelvraStaticModel::addSource(Source const& source, std::string const& r
     const std::string key = dataRail(rail);
     const auto owner = [](Cells& c, std::string_view block) { return block.empty() ? c[P::DEVICE_NAME] : block; };
 
-    // the device's multiplier is a float, that of a block an int
-    const auto number = P::string_to_int_enum(name + "_MULTIPLIER");
+    // how many leak: a float for the device, an int for blocks
+    const Slot one = slot(name + "_MULTIPLIER");
+    const auto several = P::string_to_int_enum(name + "_MULTIPLIER");
     const auto count = P::string_to_int_enum(U::SUBSTITUTE(source.count, "*", rail));
-    const auto multiplier = [number, common = slot(name + "_MULTIPLIER")](Cells& c) {
-        return number == P::LastInt ? c[common] : static_cast<float>(c[number]);
-    };
-    shared({
-        {number, [=](Cells& c) { return c[count]; }},
-        {slot(name + "_MULTIPLIER"), 1},
-    });
+    const auto multiplier = [=](Cells& c) { return one != P::LastFloat ? c[one] : static_cast<float>(c[several]); };
+    shared({{one, 1}, {several, [=](Cells& c) { return c[count]; }}});
 
-    // leakage by temperature
+    // the coefficients, 0 where the file has none
     const auto vt = [&](char const* coefficient) {
         const Slot cell = slot(name + "_VT_" + coefficient);
         shared({{cell, [=, block = source.key](Cells& c) {
@@ -276,14 +274,6 @@ void QELMKelvraStaticModel::addSource(Source const& source, std::string const& r
                  }}});
         return cell;
     };
-    const auto leakage = [a = vt("A"), b = vt("B"), c3 = vt("C"), d = vt("D"), e = vt("E"), constant = vt("CONST")](
-                             Cells& c, float temperature) {
-        const double t = temperature;
-        return static_cast<float>(c[a] * std::pow(t, 5) + c[b] * std::pow(t, 4) + c[c3] * std::pow(t, 3) +
-                                  c[d] * (t * t) + c[e] * temperature + c[constant]);
-    };
-
-    // by voltage
     const auto v = [&](char const* coefficient) {
         const Slot cell = slot(name + "_V_" + coefficient);
         shared({{cell, [=, block = source.key](Cells& c) {
@@ -291,43 +281,48 @@ void QELMKelvraStaticModel::addSource(Source const& source, std::string const& r
                  }}});
         return cell;
     };
-    const Slot c1 = v("C1");
-    const Slot c2 = v("C2");
+    const auto leakage = [A = vt("A"), B = vt("B"), C = vt("C"), D = vt("D"), E = vt("E"), CONST = vt("CONST")](
+                             Cells& c, float temperature) {
+        const double t = temperature;
+        return static_cast<float>(c[A] * std::pow(t, 5) + c[B] * std::pow(t, 4) + c[C] * std::pow(t, 3) +
+                                  c[D] * (t * t) + c[E] * temperature + c[CONST]);
+    };
+    const auto scaling = [C1 = v("C1"), C2 = v("C2"), voltage = slot(key)](Cells& c) {
+        const float exponential = std::exp(c[voltage] * c[C2]);
+        return c[C1] == 0 ? 1 : exponential * c[C1];
+    };
     v("C3");
 
-    const Slot atTemperature = slot(name + "_VT_LEAKAGE");
-    const Slot at25 = slot(name + "_VT_LEAKAGE_25");
-    const Slot scaling = slot(name + "_V_SCALING");
+    const Slot leakageNow = slot(name + "_VT_LEAKAGE");
+    const Slot leakageAt25 = slot(name + "_VT_LEAKAGE_25");
+    const Slot voltageScaling = slot(name + "_V_SCALING");
     const Slot binning = slot(name + "_VOLT_BINNING");
     const Slot factor = slot(name + "_TOTAL_POWER_FACTOR");
     const Slot constant = slot(name + "_POWERUP_CONST");
-    const auto total = [=](Cells& c, Slot leak) { return c[leak] * c[scaling] * c[binning] * multiplier(c); };
+    const auto total = [=](Cells& c, Slot leak) { return c[leak] * c[voltageScaling] * c[binning] * multiplier(c); };
     const bool isQuad = source.name.ends_with("_QUAD");
     const bool isStandby = rail == "VCCBATT" || rail == "VCCFUSE";
     shared({
-        {atTemperature, [=](Cells& c) { return leakage(c, c[P::JUNCTION_TEMPERATURE]); }},
-        {at25, [=](Cells& c) { return leakage(c, 25); }},
-        {scaling,
-         [=, voltage = slot(key)](Cells& c) {
-             const float exponential = std::exp(c[voltage] * c[c2]);
-             return c[c1] == 0 ? 1 : exponential * c[c1];
-         }},
+        {leakageNow, [=](Cells& c) { return leakage(c, c[P::JUNCTION_TEMPERATURE]); }},
+        {leakageAt25, [=](Cells& c) { return leakage(c, 25); }},
+        {voltageScaling, scaling},
         {binning,
          [=, block = source.binningKey](Cells& c) {
              return U::IFERROR(c.data.getBinningFactors(owner(c, block), c[P::PROCESS], key, c[P::SKU_NAME]), 1);
          }},
-        {current, [=](Cells& c) { return total(c, atTemperature); }},
+        {current, [=](Cells& c) { return total(c, leakageNow); }},
+
         {factor, [=](Cells& c) { return U::IFERROR(c.data.getTotalPowerFactors(c[P::DEVICE_NAME], key), 0); }},
         {constant,
          [=](Cells& c) {
-             const float entry = U::IFERROR(c.data.getPowerupCurrent(c[P::DEVICE_NAME], key), 0);
-             return (isQuad ? 4.0f * c[count] : 1) * entry / 1000;
+             const float milliamperes = U::IFERROR(c.data.getPowerupCurrent(c[P::DEVICE_NAME], key), 0);
+             return (isQuad ? 4.0f * c[count] : 1) * milliamperes / 1000;  // a quad has four lanes
          }},
         {powerupCurrent,
          [=](Cells& c) {
-             const float drawn = total(c, at25) * c[factor] + c[constant];
-             const bool draws = isStandby ? c[at25] != 0 : multiplier(c) != 0;
-             return c[P::PROCESS] == "MAX" && draws ? drawn : 0;
+             const float drawn = total(c, leakageAt25) * c[factor] + c[constant];
+             const float draws = isStandby ? c[leakageAt25] : multiplier(c);
+             return c[P::PROCESS] == "MAX" && draws != 0 ? drawn : 0;
          }},
     });
 }
