@@ -1,0 +1,67 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/core/dependency_graph.h"
+#include "models/framework/reflection.h"
+
+class QELECell;
+class QELETable;
+
+// Calculates the workbook. Formulas declare no dependencies: while a calculation runs, cells report every read and
+// write, and what one run of a formula read is linked to what it wrote. An incremental calculation computes what the
+// changed cells reach in that graph.
+class QELECalculationMgr {
+  public:
+    enum NodeAction : unsigned { READ_AND_EVALUATE, READ_ONLY, WRITE_VALUE, WRITE_DROPDOWN, BEGIN_EVAL, END_EVAL };
+
+    static QELECalculationMgr& getGlobal();
+
+    // All return false when a cell needed evaluation in two passes. Exceptions of formulas pass through and leave the
+    // engine able to go on: the next calculation is a full one.
+    bool calculate();
+    bool fullCalculate();
+    bool incrCalculate();
+
+    // Compares the present values with those of a full calculation, and reports what differs.
+    bool verifyIncrVsFull();
+
+    bool isRecording() const { return m_recording; }
+    void registerAction(NodeAction action, QELECell* cell) {
+        if (m_recording) record(action, cell);
+    }
+    // Reports a read of all data cells of a column: one vertex stands for them.
+    void registerColumnRead(QELETable& table, unsigned column);
+    // Drops the accesses of a formula that threw.
+    void abandonEval();
+    // The graph misses something: the next incremental calculation is a full one.
+    void requestFullCalculation() { m_fullCalcPending = true; }
+
+    void resetGraph();
+    QELEDependencyGraph const& getGraph() const { return m_graph; }
+    void flagCongestedNodes() const;
+
+  private:
+    using Vertex = QELEDependencyGraph::Vertex;
+    struct Frame {
+        QELECell* m_cell;
+        std::size_t m_firstRead;  // in m_reads; a frame ends where the next one begins
+        std::size_t m_firstWrite;
+    };
+
+    std::vector<QELECell*> initGraphVertices();
+    bool calculate(std::vector<QELECell*> pending);
+    void record(NodeAction action, QELECell* cell);
+    void handleEndEval();
+    Vertex cellToVertex(QELECell* cell) const;
+
+    QELEDependencyGraph m_graph;
+    std::vector<Frame> m_evalFrames;
+    std::vector<Vertex> m_reads;
+    std::vector<Vertex> m_writes;
+    bool m_fullCalcPending = true;
+    bool m_recording = false;
+    QELMReflection::Mode m_printMode = QELMReflection::MULTI_LINE;  // of the lists that verifyIncrVsFull shows
+};
