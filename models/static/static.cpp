@@ -5,16 +5,6 @@
 QELM_GLOBAL_OBJECT(QELMKelvraStaticData)
 QELM_GLOBAL_OBJECT(QELMKelvraStaticModel)
 
-// What leaks: the device itself and the blocks on it. A source leaks on the rails for which the store has cells of it,
-// such as BRAM_SLEEP_VCCRAM_VT_A.
-struct QELMKelvraStaticModel::Source {
-    std::string name;             // begins the names of its cells
-    std::string_view key;         // of its coefficients; empty for the device, whose name is the key
-    std::string_view binningKey;  // of its binning factors
-    std::string count;            // the slot that counts the blocks; * stands for the rail
-    std::string result;           // begins the names of its currents, where that is not the name
-};
-
 namespace {
 
 using P = QELMKelvraStaticParams;
@@ -62,6 +52,26 @@ std::string dataRail(std::string const& rail) {
 }
 
 }  // namespace
+
+// What leaks: the device itself and the blocks on it. A source leaks on the rails for which the store has cells of it,
+// such as BRAM_SLEEP_VCCRAM_VT_A.
+struct QELMKelvraStaticModel::Source {
+    std::string name;             // begins the names of its cells
+    std::string_view key;         // of its coefficients; empty for the device, whose name is the key
+    std::string_view binningKey;  // of its binning factors
+    std::string count;            // the slot that counts the blocks; * stands for the rail
+    std::string result;           // begins the names of its currents, where that is not the name
+
+    bool leaksOn(std::string const& rail) const { return slot(name + "_" + rail + "_VT_A") != P::LastFloat; }
+    Slot current(std::string const& rail) const {
+        const std::string cell = name + "_" + rail + "_STATIC";
+        return slot(cell + "_CURRENT", cell, result + "_" + rail + "_STATIC_CURRENT");
+    }
+    Slot powerupCurrent(std::string const& rail) const {
+        const std::string cell = name + "_" + rail + "_POWERUP";
+        return slot(cell + "_CURRENT", cell, result + "_" + rail + "_POWERUP_CURRENT");
+    }
+};
 
 QELMKelvraStaticModel::QELMKelvraStaticModel() {
     onRequest({
@@ -216,34 +226,31 @@ QELMKelvraStaticModel::QELMKelvraStaticModel() {
 }
 
 void QELMKelvraStaticModel::addRail(std::string const& rail, std::vector<Source> const& sources) {
+    const std::string key = dataRail(rail);
+    const auto rangeKey = P::string_to_string_enum(rail + "_VR_STRING");
+    const auto limit = [key](char const* corner) {
+        return [=](Cells& c) { return U::IFERROR(c.data.getVoltageRange(corner, key, c[P::SKU_NAME]), 0); };
+    };
     const Slot voltage = slot(rail);
     const Slot current = slot(rail + "_STATIC_CURRENT");
     const Slot powerupCurrent = slot(rail + "_POWERUP_CURRENT");
-    const auto rangeKey = P::string_to_string_enum(rail + "_VR_STRING");
-    const auto range = [key = dataRail(rail)](char const* corner) {
-        return [=](Cells& c) { return U::IFERROR(c.data.getVoltageRange(corner, key, c[P::SKU_NAME]), 0); };
-    };
 
     Slots currents;
     for (Source const& source : sources) {
-        const std::string name = source.name + "_" + rail;
-        const std::string result = source.result + "_" + rail;
-        if (slot(name + "_VT_A") == P::LastFloat) continue;
-        const Slot part = slot(name + "_STATIC_CURRENT", name + "_STATIC", result + "_STATIC_CURRENT");
-        const Slot powerupPart = slot(name + "_POWERUP_CURRENT", name + "_POWERUP", result + "_POWERUP_CURRENT");
-        addSource(source, rail, part, powerupPart);
-        currents.push_back(part);
-        shared({{slot(result + "_STATIC_CURRENT"), sum({part})}});  // where both names have a slot
+        if (!source.leaksOn(rail)) continue;
+        addSource(source, rail);
+        currents.push_back(source.current(rail));
+        // At power-up the device draws from a rail whatever its voltage; blocks count where they are alone on it.
         if (source.key.empty()) {
-            shared({{powerupCurrent, sum({powerupPart})}});
+            shared({{powerupCurrent, sum({source.powerupCurrent(rail)})}});
         } else {
-            shared({{powerupCurrent, fed(voltage, {powerupPart})}});  // on rails that only blocks use
+            shared({{powerupCurrent, fed(voltage, {source.powerupCurrent(rail)})}});
         }
     }
     shared({
-        {slot(rail + "_VALID_MIN"), range("MIN")},
-        {slot(rail + "_VALID_MAX"), range("MAX")},
-        {rangeKey, dataRail(rail)},
+        {slot(rail + "_VALID_MIN"), limit("MIN")},
+        {slot(rail + "_VALID_MAX"), limit("MAX")},
+        {rangeKey, key},
         {voltage,
          [=](Cells& c) {
              return U::IFERROR(c.data.getVoltageRange(c[P::VOLTAGE_CORNER], c[rangeKey], c[P::SKU_NAME]), 0);
@@ -253,64 +260,66 @@ void QELMKelvraStaticModel::addRail(std::string const& rail, std::vector<Source>
     });
 }
 
-void QELMKelvraStaticModel::addSource(Source const& source, std::string const& rail, Slot current,
-                                      Slot powerupCurrent) {
+void QELMKelvraStaticModel::addSource(Source const& source, std::string const& rail) {
     const std::string name = source.name + "_" + rail;
     const std::string key = dataRail(rail);
     const auto owner = [](Cells& c, std::string_view block) { return block.empty() ? c[P::DEVICE_NAME] : block; };
+    const auto vt = [=, block = source.key](char const* coefficient) {
+        return [=](Cells& c) {
+            return U::IFERROR(c.data.getVtCoefficient(owner(c, block), c[P::PROCESS], key, coefficient), 0);
+        };
+    };
+    const auto v = [=, block = source.key](char const* coefficient) {
+        return [=](Cells& c) {
+            return U::IFERROR(c.data.getVoltageScaling(owner(c, block), c[P::PROCESS], key, coefficient), 0);
+        };
+    };
 
-    // how many leak: a float for the device, an int for blocks
-    const Slot one = slot(name + "_MULTIPLIER");
+    const auto cell = [&](char const* ending) { return slot(name + ending); };
+    const Slot A = cell("_VT_A"), B = cell("_VT_B"), C = cell("_VT_C"), D = cell("_VT_D"), E = cell("_VT_E");
+    const Slot CONST = cell("_VT_CONST"), C1 = cell("_V_C1"), C2 = cell("_V_C2");
+    const Slot leakage = cell("_VT_LEAKAGE"), leakage25 = cell("_VT_LEAKAGE_25");
+    const Slot scaling = cell("_V_SCALING"), binning = cell("_VOLT_BINNING");
+    const Slot factor = cell("_TOTAL_POWER_FACTOR"), constant = cell("_POWERUP_CONST");
+    const Slot one = cell("_MULTIPLIER");  // the device's is a float, that of blocks an int
     const auto several = P::string_to_int_enum(name + "_MULTIPLIER");
     const auto count = P::string_to_int_enum(U::SUBSTITUTE(source.count, "*", rail));
-    const auto multiplier = [=](Cells& c) { return one != P::LastFloat ? c[one] : static_cast<float>(c[several]); };
-    shared({{one, 1}, {several, [=](Cells& c) { return c[count]; }}});
 
-    // the coefficients, 0 where the file has none
-    const auto vt = [&](char const* coefficient) {
-        const Slot cell = slot(name + "_VT_" + coefficient);
-        shared({{cell, [=, block = source.key](Cells& c) {
-                     return U::IFERROR(c.data.getVtCoefficient(owner(c, block), c[P::PROCESS], key, coefficient), 0);
-                 }}});
-        return cell;
-    };
-    const auto v = [&](char const* coefficient) {
-        const Slot cell = slot(name + "_V_" + coefficient);
-        shared({{cell, [=, block = source.key](Cells& c) {
-                     return U::IFERROR(c.data.getVoltageScaling(owner(c, block), c[P::PROCESS], key, coefficient), 0);
-                 }}});
-        return cell;
-    };
-    const auto leakage = [A = vt("A"), B = vt("B"), C = vt("C"), D = vt("D"), E = vt("E"), CONST = vt("CONST")](
-                             Cells& c, float temperature) {
+    const auto leakageAt = [=](Cells& c, float temperature) {
         const double t = temperature;
         return static_cast<float>(c[A] * std::pow(t, 5) + c[B] * std::pow(t, 4) + c[C] * std::pow(t, 3) +
                                   c[D] * (t * t) + c[E] * temperature + c[CONST]);
     };
-    const auto scaling = [C1 = v("C1"), C2 = v("C2"), voltage = slot(key)](Cells& c) {
-        const float exponential = std::exp(c[voltage] * c[C2]);
-        return c[C1] == 0 ? 1 : exponential * c[C1];
-    };
-    v("C3");
-
-    const Slot leakageNow = slot(name + "_VT_LEAKAGE");
-    const Slot leakageAt25 = slot(name + "_VT_LEAKAGE_25");
-    const Slot voltageScaling = slot(name + "_V_SCALING");
-    const Slot binning = slot(name + "_VOLT_BINNING");
-    const Slot factor = slot(name + "_TOTAL_POWER_FACTOR");
-    const Slot constant = slot(name + "_POWERUP_CONST");
-    const auto total = [=](Cells& c, Slot leak) { return c[leak] * c[voltageScaling] * c[binning] * multiplier(c); };
+    const auto multiplier = [=](Cells& c) { return one != P::LastFloat ? c[one] : static_cast<float>(c[several]); };
+    const auto total = [=](Cells& c, Slot each) { return c[each] * c[scaling] * c[binning] * multiplier(c); };
     const bool isQuad = source.name.ends_with("_QUAD");
     const bool isStandby = rail == "VCCBATT" || rail == "VCCFUSE";
+
     shared({
-        {leakageNow, [=](Cells& c) { return leakage(c, c[P::JUNCTION_TEMPERATURE]); }},
-        {leakageAt25, [=](Cells& c) { return leakage(c, 25); }},
-        {voltageScaling, scaling},
+        {A, vt("A")},
+        {B, vt("B")},
+        {C, vt("C")},
+        {D, vt("D")},
+        {E, vt("E")},
+        {CONST, vt("CONST")},
+        {leakage, [=](Cells& c) { return leakageAt(c, c[P::JUNCTION_TEMPERATURE]); }},
+        {leakage25, [=](Cells& c) { return leakageAt(c, 25); }},
+        {C1, v("C1")},
+        {C2, v("C2")},
+        {cell("_V_C3"), v("C3")},
+        {scaling,
+         [=, voltage = slot(key)](Cells& c) {
+             const float exponential = std::exp(c[voltage] * c[C2]);
+             return c[C1] == 0 ? 1 : exponential * c[C1];
+         }},
         {binning,
          [=, block = source.binningKey](Cells& c) {
              return U::IFERROR(c.data.getBinningFactors(owner(c, block), c[P::PROCESS], key, c[P::SKU_NAME]), 1);
          }},
-        {current, [=](Cells& c) { return total(c, leakageNow); }},
+        {one, 1},
+        {several, [=](Cells& c) { return c[count]; }},
+        {source.current(rail), [=](Cells& c) { return total(c, leakage); }},
+        {slot(source.result + "_" + rail + "_STATIC_CURRENT"), sum({source.current(rail)})},  // some have both
 
         {factor, [=](Cells& c) { return U::IFERROR(c.data.getTotalPowerFactors(c[P::DEVICE_NAME], key), 0); }},
         {constant,
@@ -318,10 +327,10 @@ void QELMKelvraStaticModel::addSource(Source const& source, std::string const& r
              const float milliamperes = U::IFERROR(c.data.getPowerupCurrent(c[P::DEVICE_NAME], key), 0);
              return (isQuad ? 4.0f * c[count] : 1) * milliamperes / 1000;  // a quad has four lanes
          }},
-        {powerupCurrent,
+        {source.powerupCurrent(rail),
          [=](Cells& c) {
-             const float drawn = total(c, leakageAt25) * c[factor] + c[constant];
-             const float draws = isStandby ? c[leakageAt25] : multiplier(c);
+             const float drawn = total(c, leakage25) * c[factor] + c[constant];
+             const float draws = isStandby ? c[leakage25] : multiplier(c);
              return c[P::PROCESS] == "MAX" && draws != 0 ? drawn : 0;
          }},
     });

@@ -194,5 +194,5 @@ class QELMKelvraStaticModel final : public QELMSheet<QELMKelvraStaticParams, QEL
 
     struct Source;
     void addRail(std::string const& rail, std::vector<Source> const& sources);
-    void addSource(Source const& source, std::string const& rail, FloatEnum current, FloatEnum powerupCurrent);
+    void addSource(Source const& source, std::string const& rail);
 };
