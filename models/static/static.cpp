@@ -119,7 +119,7 @@ QELMKelvraStaticModel::QELMKelvraStaticModel() {
         {P::USED_VCCO25_DNIO_BANKS, 2},
         {P::USED_VCCO33_DNIO_BANKS, 2},
 
-        // on the core supply all quads leak, used or not; the file counts lanes, four a quad
+        // on the core supply all quads leak, used or not; the file counts channels, four a quad
         {P::AVAILABLE_TQA_QUADS,
          [](Cells& c) { return U::IFERROR(c.data.getUnbondedGtInfo(c[P::DEVICE_NAME], "TQA"), 0); }},
         {P::AVAILABLE_TQC_QUADS,
@@ -325,7 +325,7 @@ void QELMKelvraStaticModel::addSource(Source const& source, std::string const& r
         {constant,
          [=](Cells& c) {
              const float milliamperes = U::IFERROR(c.data.getPowerupCurrent(c[P::DEVICE_NAME], key), 0);
-             return (isQuad ? 4.0f * c[count] : 1) * milliamperes / 1000;  // a quad has four lanes
+             return (isQuad ? 4.0f * c[count] : 1) * milliamperes / 1000;  // a quad has four channels
          }},
         {source.powerupCurrent(rail),
          [=](Cells& c) {

@@ -26,6 +26,7 @@ class Static : public testing::Test {
                         VCCSOC = { A = 1e-5; B = 2e-4; C = 3e-3; D = 0.04; E = 0.5; CONST = 6; };
                         VCCAUX = { CONST = 0.5; };
                         VCCOPMIO0 = { CONST = 0.5; };
+                        VCCOPMIO1 = { CONST = 0.5; };
                     };
                     MAX = {
                         VCCSOC = { CONST = 0.5; };
@@ -136,6 +137,20 @@ TEST_F(Static, EverySlotHasARule) {
                   {"_VALID_MIN", 51}, {"_VALID_MAX", 51}, {"_VT_LEAKAGE_25", 23}, {"_STATIC_POWER", 4}, {"", 4}}));
 }
 
+TEST_F(Static, BlocksInUseUnlessTheCallerCountsThem) {
+    const std::map<std::string, int> defaults = {
+        {"USED_BRAMS_ACTIVE", 500},    {"USED_JRAMS_ACTIVE", 500},   {"USED_PS_LPD_R5", 2},
+        {"USED_PS_LPD_OCM", 4},        {"USED_PS_LPD_TCM", 2},       {"USED_PS_FPD_A72", 2},
+        {"USED_PS_FPD_L2CACHE", 1},    {"USED_TQA_POWER_QUADS", 5},  {"USED_VCCO18_DNIO_BANKS", 2},
+        {"USED_VCCO25_DNIO_BANKS", 2}, {"USED_VCCO33_DNIO_BANKS", 2}};
+    model.calculate(store);
+    for (unsigned i = P::FirstUIInt + 1; i < P::LastUIInt; ++i) {
+        const auto slot = static_cast<P::IntEnum>(i);
+        const auto found = defaults.find(P::enum_to_string(slot));
+        EXPECT_EQ(store[slot], found == defaults.end() ? 0 : found->second) << P::enum_to_string(slot);
+    }
+}
+
 struct Case {
     char const* what;
     std::function<void(P&)> given;
@@ -154,128 +169,132 @@ void check(QELMKelvraStaticModel const& model, std::vector<Case> const& cases) {
 }
 
 TEST_F(Static, ARail) {
-    check(model,
-          {
-              {"temperature and voltage",
-               [](P& s) {
-                   s[P::JUNCTION_TEMPERATURE] = 10;
-                   s[P::VCCSOC] = 1;
-               },
-               {{P::COMMON_VCCSOC_VT_LEAKAGE, 21},
-                {P::COMMON_VCCSOC_VT_LEAKAGE_25, 266.15625f},
-                {P::COMMON_VCCSOC_V_SCALING, 6},
-                {P::COMMON_VCCSOC_VOLT_BINNING, 1},
-                {P::VCCSOC_STATIC_CURRENT, 126},
-                {P::NOC_STATIC_POWER, 126},
-                {P::VCCSOC_POWERUP_CURRENT, 0}}},
-              {"no voltage",
-               [](P& s) {
-                   s[P::JUNCTION_TEMPERATURE] = 10;
-                   s[P::VCCSOC] = 0;
-               },
-               {{P::COMMON_VCCSOC_STATIC_CURRENT, 63}, {P::VCCSOC_STATIC_CURRENT, 0}, {P::VCCSOC_STATIC_POWER, 0}}},
-              {"the file's voltages",
-               [](P&) {},
-               {{P::VCCSOC, 0.8f},
-                {P::VCCSOC_VALID_MIN, 0.75f},
-                {P::VCCSOC_VALID_MAX, 0.85f},
-                {P::VCCINTIO, 0},
-                {P::COMMON_VCCINTIO_V_SCALING, 1}}},
-              {"an unknown SKU", [](P& s) { s[P::SPEED_GRADE] = "9"; }, {{P::VCCSOC, 0}}},
-              {"power-up", [](P& s) { s[P::PROCESS] = "MAX"; }, {{P::VCCSOC_POWERUP_CURRENT, 1.25f}}},
-              {"power-up without data",
-               [](P& s) { s[P::PROCESS] = "MAX"; },
-               {{P::COMMON_VCCHBM_POWERUP_CONST, 0},
-                {P::COMMON_VCCHBM_TOTAL_POWER_FACTOR, 0},
-                {P::VCCHBM_POWERUP_CURRENT, 0}}},
-          });
+    const std::vector<Case> cases = {
+        {"temperature and voltage",
+         [](P& s) {
+             s[P::JUNCTION_TEMPERATURE] = 10;
+             s[P::VCCSOC] = 1;
+         },
+         {{P::COMMON_VCCSOC_VT_LEAKAGE, 21},
+          {P::COMMON_VCCSOC_VT_LEAKAGE_25, 266.15625f},
+          {P::COMMON_VCCSOC_V_SCALING, 6},
+          {P::COMMON_VCCSOC_VOLT_BINNING, 1},
+          {P::VCCSOC_STATIC_CURRENT, 126},
+          {P::NOC_STATIC_POWER, 126},
+          {P::VCCSOC_POWERUP_CURRENT, 0}}},
+        {"no voltage",
+         [](P& s) {
+             s[P::JUNCTION_TEMPERATURE] = 10;
+             s[P::VCCSOC] = 0;
+         },
+         {{P::COMMON_VCCSOC_STATIC_CURRENT, 63}, {P::VCCSOC_STATIC_CURRENT, 0}, {P::VCCSOC_STATIC_POWER, 0}}},
+        {"the file's voltages",
+         [](P&) {},
+         {{P::VCCSOC, 0.8f},
+          {P::VCCSOC_VALID_MIN, 0.75f},
+          {P::VCCSOC_VALID_MAX, 0.85f},
+          {P::VCCINTIO, 0},
+          {P::COMMON_VCCINTIO_V_SCALING, 1}}},
+        {"an unknown SKU", [](P& s) { s[P::SPEED_GRADE] = "9"; }, {{P::VCCSOC, 0}}},
+        {"power-up", [](P& s) { s[P::PROCESS] = "MAX"; }, {{P::VCCSOC_POWERUP_CURRENT, 1.25f}}},
+        {"power-up without data",
+         [](P& s) { s[P::PROCESS] = "MAX"; },
+         {{P::COMMON_VCCHBM_POWERUP_CONST, 0},
+          {P::COMMON_VCCHBM_TOTAL_POWER_FACTOR, 0},
+          {P::VCCHBM_POWERUP_CURRENT, 0}}},
+    };
+    check(model, cases);
 }
 
 TEST_F(Static, ABlock) {
-    check(model, {
-                     {"defaults",
-                      [](P& s) { s[P::VCCINT] = 1; },
-                      {{P::BRAM_ACTIVE_VCCINT_STATIC_CURRENT, 750},   // binned
-                       {P::RPU_ACTIVE_VCCPSLP_STATIC_CURRENT, 0.5f},  // once for both cores
-                       {P::TQA_VCCINT_STATIC_CURRENT, 1},             // 11 lanes are two quads
-                       {P::TQA_VCCINT_STATIC_POWER, 1},
-                       {P::VCCINT_STATIC_CURRENT, 751}}},
-                     {"counted",
-                      [](P& s) {
-                          s[P::VCCINT] = 0;
-                          s[P::VCCHSAMS] = 1;
-                          s[P::USED_BRAMS_ACTIVE] = 2;
-                          s[P::USED_PS_LPD_R5] = 0;
-                          s[P::USED_ADC_CORE] = 3;
-                      },
-                      {{P::BRAM_ACTIVE_VCCINT_STATIC_CURRENT, 3},
-                       {P::VCCINT_STATIC_CURRENT, 0},
-                       {P::RPU_ACTIVE_VCCPSLP_STATIC_CURRENT, 0},
-                       {P::ADC_CORE_VCCHSAMS_STATIC_CURRENT, 1.5f},
-                       {P::VCCHSAMS_STATIC_CURRENT, 1.5f}}},
-                     {"power-up",
-                      [](P& s) {
-                          s[P::PROCESS] = "MAX";
-                          s[P::VCCO12] = 1.2f;
-                          s[P::USED_VCCO12_KPIO_BANKS] = 3;
-                          s[P::USED_OCM2S_ACTIVE] = 1;
-                      },
-                      {{P::VCCO12_POWERUP_CURRENT, 3.25f},
-                       {P::OCM2_ACTIVE_VCCPSLP_POWERUP_CURRENT, 1.25f},
-                       {P::VCCPSLP_POWERUP_CURRENT, 0.25f}}},
-                     {"power-up without blocks",
-                      [](P& s) {
-                          s[P::PROCESS] = "MAX";
-                          s[P::VCCO12] = 1.2f;
-                      },
-                      {{P::KPIOBANK_ACTIVE_VCCO12_POWERUP_CONST, 0.25f}, {P::VCCO12_POWERUP_CURRENT, 0}}},
-                 });
+    const std::vector<Case> cases = {
+        {"defaults",
+         [](P& s) { s[P::VCCINT] = 1; },
+         {{P::BRAM_ACTIVE_VCCINT_STATIC_CURRENT, 750},   // binned
+          {P::RPU_ACTIVE_VCCPSLP_STATIC_CURRENT, 0.5f},  // once for both cores
+          {P::TQA_VCCINT_STATIC_CURRENT, 1},             // 11 channels are two quads
+          {P::TQA_VCCINT_STATIC_POWER, 1},
+          {P::VCCINT_STATIC_CURRENT, 751}}},
+        {"counted",
+         [](P& s) {
+             s[P::VCCINT] = 0;
+             s[P::VCCHSAMS] = 1;
+             s[P::USED_BRAMS_ACTIVE] = 2;
+             s[P::USED_PS_LPD_R5] = 0;
+             s[P::USED_ADC_CORE] = 3;
+         },
+         {{P::BRAM_ACTIVE_VCCINT_STATIC_CURRENT, 3},
+          {P::VCCINT_STATIC_CURRENT, 0},
+          {P::RPU_ACTIVE_VCCPSLP_STATIC_CURRENT, 0},
+          {P::ADC_CORE_VCCHSAMS_STATIC_CURRENT, 1.5f},
+          {P::VCCHSAMS_STATIC_CURRENT, 1.5f}}},
+        {"power-up",
+         [](P& s) {
+             s[P::PROCESS] = "MAX";
+             s[P::VCCO12] = 1.2f;
+             s[P::USED_VCCO12_KPIO_BANKS] = 3;
+             s[P::USED_OCM2S_ACTIVE] = 1;
+         },
+         {{P::VCCO12_POWERUP_CURRENT, 3.25f},
+          {P::OCM2_ACTIVE_VCCPSLP_POWERUP_CURRENT, 1.25f},
+          {P::VCCPSLP_POWERUP_CURRENT, 0.25f}}},
+        {"power-up without blocks",
+         [](P& s) {
+             s[P::PROCESS] = "MAX";
+             s[P::VCCO12] = 1.2f;
+         },
+         {{P::KPIOBANK_ACTIVE_VCCO12_POWERUP_CONST, 0.25f}, {P::VCCO12_POWERUP_CURRENT, 0}}},
+    };
+    check(model, cases);
 }
 
 TEST_F(Static, RailsThatDiffer) {
-    check(model, {
-                     {"VCCAUX also scales with VCCINT",
-                      [](P& s) {
-                          s[P::VCCAUX] = 1;
-                          s[P::VCCINT] = 2;
-                      },
-                      {{P::VCCAUX_STATIC_CURRENT, 4}}},
-                     {"no SMX I/O", [](P& s) { s[P::VCCOPMIO0] = 1; }, {{P::VCCOPMIO0_STATIC_CURRENT, 0}}},
-                     {"SMX I/O",
-                      [](P& s) {
-                          s[P::VCCOPMIO0] = 1;
-                          s[P::HAS_SMX_IO] = "YES";
-                      },
-                      {{P::VCCOPMIO0_STATIC_CURRENT, 0.5f}}},
-                     {"TQB quads have the data and the scaling of the TQA supplies",
-                      [](P& s) {
-                          s[P::PROCESS] = "MAX";
-                          s[P::MTQAAVCC] = 1;
-                          s[P::USED_TQB_POWER_QUADS] = 2;
-                      },
-                      {{P::MTQBAVCC, 0.9f},
-                       {P::MTQBAVCC_VALID_MIN, 0.85f},
-                       {P::MTQBAVCC_STATIC_CURRENT, 2},
-                       {P::MTQBAVCC_STATIC_POWER, 1.8f},
-                       {P::TQB_QUAD_MTQBAVCC_POWERUP_CONST, 2},
-                       {P::MTQBAVCC_POWERUP_CURRENT, 6}}},
-                     {"power-up",
-                      [](P& s) {
-                          s[P::PROCESS] = "MAX";
-                          for (auto rail : {P::VCCBATT, P::VCCFUSE, P::VCCINTQXM}) s[rail] = 1;
-                      },
-                      {{P::VCCBATT_POWERUP_CURRENT, 1.25f},
-                       {P::VCCFUSE_POWERUP_CURRENT, 0},  // does not leak
-                       {P::VCCVCUINT_POWERUP_CURRENT, 0.25f},
-                       {P::VCCINTQXM_POWERUP_CURRENT, 1},  // without the file's constant
-                       {P::VCCINT_POWERUP_CURRENT, 3}}},
-                     {"power-up at 0 V",
-                      [](P& s) { s[P::PROCESS] = "MAX"; },
-                      {{P::COMMON_VCCBATT_POWERUP_CURRENT, 1.25f},
-                       {P::VCCBATT_POWERUP_CURRENT, 0},
-                       {P::VCCINTQXM_POWERUP_CURRENT, 0},
-                       {P::VCCINT_POWERUP_CURRENT, 2}}},
-                 });
+    const std::vector<Case> cases = {
+        {"VCCAUX also scales with VCCINT",
+         [](P& s) {
+             s[P::VCCAUX] = 1;
+             s[P::VCCINT] = 2;
+         },
+         {{P::VCCAUX_STATIC_CURRENT, 4}}},
+        {"no SMX I/O",
+         [](P& s) { s[P::VCCOPMIO0] = 1; },
+         {{P::VCCOPMIO0_STATIC_CURRENT, 0}, {P::COMMON_VCCOPMIO1_STATIC_CURRENT, 0}}},
+        {"SMX I/O",
+         [](P& s) {
+             s[P::VCCOPMIO0] = 1;
+             s[P::HAS_SMX_IO] = "YES";
+         },
+         {{P::VCCOPMIO0_STATIC_CURRENT, 0.5f}, {P::COMMON_VCCOPMIO1_STATIC_CURRENT, 0.5f}}},
+        {"TQB quads have the data and the scaling of the TQA supplies",
+         [](P& s) {
+             s[P::PROCESS] = "MAX";
+             s[P::MTQAAVCC] = 1;
+             s[P::USED_TQB_POWER_QUADS] = 2;
+         },
+         {{P::MTQBAVCC, 0.9f},
+          {P::MTQBAVCC_VALID_MIN, 0.85f},
+          {P::MTQBAVCC_STATIC_CURRENT, 2},
+          {P::MTQBAVCC_STATIC_POWER, 1.8f},
+          {P::TQB_QUAD_MTQBAVCC_POWERUP_CONST, 2},
+          {P::MTQBAVCC_POWERUP_CURRENT, 6}}},
+        {"power-up",
+         [](P& s) {
+             s[P::PROCESS] = "MAX";
+             for (auto rail : {P::VCCBATT, P::VCCFUSE, P::VCCINTQXM}) s[rail] = 1;
+         },
+         {{P::VCCBATT_POWERUP_CURRENT, 1.25f},
+          {P::VCCFUSE_POWERUP_CURRENT, 0},  // does not leak
+          {P::VCCVCUINT_POWERUP_CURRENT, 0.25f},
+          {P::VCCINTQXM_POWERUP_CURRENT, 1},  // without the file's constant
+          {P::VCCINT_POWERUP_CURRENT, 3}}},
+        {"power-up at 0 V",
+         [](P& s) { s[P::PROCESS] = "MAX"; },
+         {{P::COMMON_VCCBATT_POWERUP_CURRENT, 1.25f},
+          {P::VCCBATT_POWERUP_CURRENT, 0},
+          {P::VCCINTQXM_POWERUP_CURRENT, 0},
+          {P::VCCINT_POWERUP_CURRENT, 2}}},
+    };
+    check(model, cases);
 }
 
 // The operands are written by hand: a slot that holds a value is not computed.
@@ -307,6 +326,15 @@ TEST_F(Static, ARailAddsItsBlocks) {
     store[P::JRAM_ACTIVE_VCCRAM_STATIC_CURRENT] = 0.4f;
     EXPECT_EQ(model.value(P::VCCRAM_STATIC_CURRENT, store), 1.5f);
     EXPECT_EQ(model.value(P::VCCRAM_STATIC_POWER, store), 1.2f);
+
+    store[P::VCCINT] = 1;
+    float current = 1;
+    for (char const* part : {"COMMON_VCCINT", "BRAM_ACTIVE_VCCINT", "BRAM_SLEEP_VCCINT", "JRAM_ACTIVE_VCCINT",
+                             "JRAM_SLEEP_VCCINT", "TQA_VCCINT", "TQB_VCCINT", "TQC_VCCINT", "VCCINTQXM", "VCCVZ"}) {
+        store[P::string_to_float_enum(std::string(part) + "_STATIC_CURRENT")] = current;
+        current *= 2;
+    }
+    EXPECT_EQ(model.value(P::VCCINT_STATIC_CURRENT, store), 1023);
 }
 
 TEST_F(Static, ASecondRunKeepsTheInputs) {
