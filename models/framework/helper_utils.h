@@ -83,6 +83,7 @@ class QELMHelperUtils {
     // Any number to int: not a number gives 0, the rest is clamped so that no result is a marker.
     template <typename Number>
     static int toInt(Number value) {
+        if constexpr (std::is_same_v<Number, bool>) return value ? 1 : 0;
         constexpr int limit = unsetValue<int> - 2;
         if (value != value) return 0;
         if (value >= static_cast<Number>(limit)) return limit;

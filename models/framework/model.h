@@ -134,7 +134,7 @@ class QELMSheet : public QELMModel {
     void set(Row const& row) {
         std::visit(
             [&](auto slot) {
-                auto& formula = formulas(slot)[slot];
+                auto& formula = formulas(slot).at(slot);  // throws for a name that the store lacks
                 formula = std::get<std::decay_t<decltype(formula)>>(row.m_formula);
             },
             row.m_slot);

@@ -126,7 +126,7 @@ QELMKelvraStaticModel::QELMKelvraStaticModel() {
          [](Cells& c) { return U::IFERROR(c.data.getUnbondedGtInfo(c[P::DEVICE_NAME], "TQC_56G"), 0); }},
         {P::TQA_QUAD_TOP_CORE_VCCINT_MULTIPLIER, [](Cells& c) { return c[P::AVAILABLE_TQA_QUADS] * 0.25f; }},
         {P::TQC_QUAD_VCCINT_MULTIPLIER, [](Cells& c) { return c[P::AVAILABLE_TQC_QUADS] * 0.25f; }},
-        {P::RPU_ACTIVE_VCCPSLP_MULTIPLIER, [](Cells& c) { return c[P::USED_PS_LPD_R5] > 0 ? 1 : 0; }},
+        {P::RPU_ACTIVE_VCCPSLP_MULTIPLIER, [](Cells& c) { return c[P::USED_PS_LPD_R5] > 0; }},
 
         // where a rail differs from the others
         {P::COMMON_VCCOPMIO0_MULTIPLIER, hasSmxIo},
