@@ -94,10 +94,10 @@ bool QELECalculationMgr::calculate(std::vector<QELECell*> pending) {
 }
 
 bool QELECalculationMgr::fullCalculate() {
-    m_fullCalcPending = false;
     std::vector<QELECell*> cells = initGraphVertices();
     QELECellStateMgr::getGlobal().markBothDirty();
     std::erase_if(cells, [](QELECell const* cell) { return cell->isEngineClean(); });
+    m_fullCalcPending = false;
     return calculate(std::move(cells));
 }
 
@@ -130,6 +130,7 @@ void QELECalculationMgr::resetGraph() {
     m_evalFrames.clear();
     m_reads.clear();
     m_writes.clear();
+    m_fullCalcPending = true;
 }
 
 QELECalculationMgr::Vertex QELECalculationMgr::cellToVertex(QELECell* cell) const {

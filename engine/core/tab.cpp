@@ -142,7 +142,7 @@ QELETable* QELETab::addTable(QELETitle const& title, Grid const& grid, unsigned 
     return table;
 }
 
-QELETable* QELETab::initPowerTableRows(std::vector<PowerTableRow> const& rails) {
+QELETable* QELETab::addPowerTable(std::vector<PowerTableRow> const& rails) {
     Labels internalRails;
     bool hasStaticPower = false;
     for (PowerTableRow const& rail : rails) {

@@ -119,8 +119,8 @@ class QELETab {
     };
 
     QELETable* addTable(QELETitle const& title, Grid const& grid, unsigned rows, std::vector<Column> const& columns);
-    // Rail, voltage and power of each supply rail, and their total.
-    QELETable* initPowerTableRows(std::vector<PowerTableRow> const& rails);
+    // Rail, voltage and power of each supply rail, and their total; in the tab's upper left corner.
+    QELETable* addPowerTable(std::vector<PowerTableRow> const& rails);
 
   private:
     bool getTotal(QELETitle const& column, float& watts);

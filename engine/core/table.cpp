@@ -74,8 +74,6 @@ template QELEIndex_t QELETable::addColumn(QELETitle const*, bool, QELEEnums::Cel
 template QELEIndex_t QELETable::addColumn(QELETitle const*, bool, QELEEnums::CellType, float, QELEFormula_t, bool);
 template QELEIndex_t QELETable::addColumn(QELETitle const*, bool, QELEEnums::CellType, std::string, QELEFormula_t,
                                           bool);
-template QELEIndex_t QELETable::addColumn(QELETitle const*, bool, QELEEnums::CellType, char const*, QELEFormula_t,
-                                          bool);
 
 QELEIndex_t QELETable::getTitleToIndex(QELETitle const* title) const { return getHeaderRow()->getTitleToIndex(title); }
 

@@ -6,12 +6,6 @@
 #include "engine/tabs/summary_tab.h"
 #include "models/framework/helper_utils.h"
 
-QELETable* QELEBlockTab::addPowerTable(std::vector<PowerTableRow> const& rails) {
-    QELETable* table = initPowerTableRows(rails);
-    table->place({.column = 0, .row = 0});
-    return table;
-}
-
 void QELEBlockTab::writeWatts(QELEUID const& uid, QELETitle const& column, float watts) {
     const bool isNumber = std::isfinite(watts) && !isUnset(watts);
     uid.row()->getCell(&column)->setValAndMarkEngineClean(isNumber ? watts : 0.0f);

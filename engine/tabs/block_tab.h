@@ -5,17 +5,13 @@
 
 #include "engine/core/tab.h"
 
-// What the tabs of all blocks share: a power table, and the steps that their formulas consist of. A formula is a
-// static function that gets the address of the cell it computes. It reads and writes the cells of that cell's row
-// by their column.
+// The steps that the formulas of all block tabs consist of. A formula is a static function that gets the address of the
+// cell it computes; it reads and writes the cells of that cell's row by their column.
 class QELEBlockTab : public QELETab {
   public:
     using QELETab::QELETab;
 
   protected:
-    // The power table, in the tab's upper left corner.
-    QELETable* addPowerTable(std::vector<PowerTableRow> const& rails);
-
     // The value of a cell, or the fallback for a blank cell, a text that is no number and a missing cell.
     template <typename T>
     static T valueOr(QELECell* cell, std::type_identity_t<T> const& fallback) {

@@ -5,13 +5,13 @@
 // A tab whose tables a test builds with the means of every tab.
 class TestTab : public QELETab {
   public:
+    using QELETab::addPowerTable;
     using QELETab::addTable;
     using QELETab::Choices;
     using QELETab::Column;
     using QELETab::Computed;
     using QELETab::DropDown;
     using QELETab::Editable;
-    using QELETab::initPowerTableRows;
     using QELETab::Labels;
     using QELETab::QELETab;
 };

@@ -44,8 +44,8 @@ class PowerTable : public testing::Test {
 
 TEST_F(PowerTable, ShowsRailsAndTheirTotal) {
     TestTab& tab = testTab(book, TabType::BRAM);
-    QELETable* table = tab.initPowerTableRows(
-        {{"VCCINT", onePointFive}, {"VCCRAM", onePointFive, onePointFive}, {"VCC_UNKNOWN", blank}});
+    QELETable* table =
+        tab.addPowerTable({{"VCCINT", onePointFive}, {"VCCRAM", onePointFive, onePointFive}, {"VCC_UNKNOWN", blank}});
     EXPECT_EQ(table->getPrintableArea(), std::pair(5u, 5u));
     EXPECT_TRUE(calculate());
     using Row = std::vector<std::string>;
@@ -66,7 +66,7 @@ TEST_F(PowerTable, ShowsRailsAndTheirTotal) {
 }
 
 TEST_F(PowerTable, HidesTheTotalOfASingleRail) {
-    QELETable* table = testTab(book, TabType::BRAM).initPowerTableRows({{"VCCINT", onePointFive}});
+    QELETable* table = testTab(book, TabType::BRAM).addPowerTable({{"VCCINT", onePointFive}});
     EXPECT_EQ(table->getPrintableArea(), std::pair(2u, 3u));
     EXPECT_EQ(table->getRowCount(), 3u);
 }
