@@ -44,7 +44,9 @@ void addEdit(FuzzedDataProvider& input, QelBookPacketData* edits) {
 std::string anyRequest(FuzzedDataProvider& input) {
     if (input.ConsumeIntegralInRange(0, 15) == 0) return input.ConsumeRandomLengthString();
     QelHandshakeData request;
-    request.mutable_operation()->set_type(input.ConsumeIntegralInRange(0, 12));
+    bool const isEdit = input.ConsumeIntegralInRange(0, 3) > 0;  // most are, and they take the least time
+    request.mutable_operation()->set_type(isEdit ? QelOperationData::INCREMENTAL_CALCULATE
+                                                 : input.ConsumeIntegralInRange(0, 12));
     while (input.ConsumeBool()) addEdit(input, request.mutable_bookpacket());
     if (input.ConsumeBool()) {
         auto* argument = request.mutable_operation()->add_arguments();
@@ -71,6 +73,7 @@ void selectDevice(FuzzedDataProvider& input, QELEGuiInterface& peer) {
 extern "C" int LLVMFuzzerInitialize(int*, char***) {
     std::cout.setstate(std::ios::failbit);
     std::cerr.setstate(std::ios::failbit);
+    google::protobuf::SetLogHandler(nullptr);
     return 0;
 }
 
