@@ -5,25 +5,11 @@
 // The device catalogue: families, parts and the resources of each device in each package.
 class QELMKelvraPartsData final : public QELMTables {
     QELM_TABLES(QELMKelvraPartsData)
-
-    std::string getDeviceToFamilyMap(std::string_view prefix) const { return m_DeviceToFamilyMap.get(prefix); }
-    std::string getDeviceCoreVoltageMap(std::string_view voltageRange) const {
-        return m_DeviceCoreVoltageMap.get(voltageRange);
-    }
-    std::string getFamilyToDefaultDevice(std::string_view series) const { return m_FamilyToDefaultDevice.get(series); }
-    std::string getDeviceData(std::string_view series, std::string_view part, std::string_view level = "") const {
-        return m_DeviceData.get(series, part, level);
-    }
-    int getResourceData(std::string_view devicePackage, std::string_view resourceType) const {
-        return m_ResourceData.get(devicePackage, resourceType);
-    }
-
-  private:
-    Table<std::string> m_DeviceToFamilyMap{*this, "m_DeviceToFamilyMap", "DEVICE_TO_FAMILY_MAP"};
-    Table<std::string> m_DeviceCoreVoltageMap{*this, "m_DeviceCoreVoltageMap", "DEVICE_CORE_VOLTAGE_MAP"};
-    Table<std::string> m_FamilyToDefaultDevice{*this, "m_FamilyToDefaultDevice", "FAMILY_TO_DEFAULT_DEVICE"};
-    Table<std::string> m_DeviceData{*this, "m_DeviceData", "DEVICE_DATA"};
-    Table<int> m_ResourceData{*this, "m_ResourceData", "RESOURCE_DATA"};
+    QELM_TABLE(std::string, DeviceToFamilyMap, "DEVICE_TO_FAMILY_MAP")          // part prefix
+    QELM_TABLE(std::string, DeviceCoreVoltageMap, "DEVICE_CORE_VOLTAGE_MAP")    // voltage range
+    QELM_TABLE(std::string, FamilyToDefaultDevice, "FAMILY_TO_DEFAULT_DEVICE")  // series
+    QELM_TABLE(std::string, DeviceData, "DEVICE_DATA")                          // series, part
+    QELM_TABLE(int, ResourceData, "RESOURCE_DATA")                              // device and package, type of resource
 };
 
 struct QELMKelvraPartsSlots {

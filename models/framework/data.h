@@ -29,10 +29,12 @@ class QELMData {
 //
 //     class QELMKelvraBramData final : public QELMTables {
 //         QELM_TABLES(QELMKelvraBramData)
-//         float getScaling(std::string_view mode) const { return m_Scaling.get(mode); }
-//
-//         Table<float> m_Scaling{*this, "m_Scaling", "SCALING"};
+//         QELM_TABLE(float, StandbyCurrent, "STANDBY_CURRENT")  // primitive
+//         QELM_TABLE(float, SimVoltage, "SIM_VOLTAGE")          // rail
 //     };
+//
+// getSimVoltage("VCCINT") then answers what the file holds, the unset value for an absent key. Formulas read
+// SimVoltage("VCCINT"), where an absent key counts as 0.
 class QELMTables : public QELMData {
   public:
     // Empties the tables and reads the file again. False when a table is missing: it and those after it stay empty.
@@ -113,3 +115,9 @@ class QELMTables : public QELMData {
     Class() { reset(); }   \
                            \
   public:
+#define QELM_TABLE(Type, Name, key)             \
+    Table<Type> Name{*this, "m_" #Name, key};   \
+    template <typename... Keys>                 \
+    Type get##Name(Keys const&... keys) const { \
+        return Name.get(keys...);               \
+    }

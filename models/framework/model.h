@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
 #include <functional>
 #include <initializer_list>
 #include <type_traits>
@@ -8,6 +9,7 @@
 #include <vector>
 
 #include "models/framework/data.h"
+#include "models/framework/formulas.h"
 #include "models/framework/params.h"
 
 class QELMModel {
@@ -29,8 +31,9 @@ class QELMModel {
 //         });
 //     }
 //
-// Reading a cell computes it when its slot is unset, and keeps the value there: the slot itself is the memo. The result
-// of an int row may be any number; it goes through QELMHelperUtils::toInt.
+// Reading a cell computes it when its slot is unset, and keeps the value there: the slot itself is the memo. Ints are
+// read in 64 bits, so that no sum or product of typed numbers overflows; the result of an int row may be any number and
+// goes through QELMHelperUtils::toInt.
 template <typename Params, typename Data>
 class QELMSheet : public QELMModel {
   public:
@@ -42,7 +45,7 @@ class QELMSheet : public QELMModel {
       public:
         Cells(QELMSheet const& sheet, Params& store) : data(Data::getGlobal()), m_sheet(sheet), m_store(store) {}
 
-        int operator[](IntEnum slot) { return read(slot, m_sheet.m_ints); }
+        std::int64_t operator[](IntEnum slot) { return read(slot, m_sheet.m_ints); }
         float operator[](FloatEnum slot) { return read(slot, m_sheet.m_floats); }
         std::string const& operator[](StringEnum slot) { return read(slot, m_sheet.m_strings); }
 
@@ -62,14 +65,14 @@ class QELMSheet : public QELMModel {
 
     // Computes everything from the user inputs, and fills in the defaults of those that are unset.
     void calculate(Params& store) const {
+        Cells cells(*this, store);  // throws on an unreadable coefficient file, before the store is touched
         store.resetIntermediateCalculations();
         store.resetModelOutputs();
-        Cells cells(*this, store);
         for (auto const& slot : m_order) std::visit([&](auto s) { (void)cells[s]; }, slot);
     }
 
     // A single cell, computed when its slot is unset.
-    int value(IntEnum slot, Params& store) const { return Cells(*this, store)[slot]; }
+    int value(IntEnum slot, Params& store) const { return static_cast<int>(Cells(*this, store)[slot]); }
     float value(FloatEnum slot, Params& store) const { return Cells(*this, store)[slot]; }
     std::string value(StringEnum slot, Params& store) const { return Cells(*this, store)[slot]; }
 
@@ -105,23 +108,40 @@ class QELMSheet : public QELMModel {
         std::variant<Formula<int>, Formula<float>, Formula<std::string>> m_formula;
     };
 
+    void row(Row const& row) {
+        set(row);
+        m_order.push_back(row.m_slot);
+    }
     void rows(std::initializer_list<Row> rows) {
-        for (Row const& row : rows) {
-            set(row);
-            m_order.push_back(row.m_slot);
-        }
+        for (Row const& each : rows) row(each);
     }
     // Rows that stay unset unless another row reads them.
     void onRequest(std::initializer_list<Row> rows) {
         for (Row const& row : rows) set(row);
     }
 
+    // Rows that whole families of slots share, on request too. A row that stands already goes before them, and a slot
+    // past the last one is left out: it comes from a name that the store lacks.
+    void shared(std::initializer_list<Row> rows) {
+        const auto isFree = [this](auto slot) { return slot < formulas(slot).size() && !formulas(slot)[slot]; };
+        for (Row const& row : rows) {
+            if (std::visit(isFree, row.m_slot)) set(row);
+        }
+    }
+    void computeAlways(FloatEnum slot) { m_order.push_back(slot); }
+
   private:
     void set(Row const& row) {
-        if (auto slot = std::get_if<IntEnum>(&row.m_slot)) m_ints[*slot] = std::get<0>(row.m_formula);
-        if (auto slot = std::get_if<FloatEnum>(&row.m_slot)) m_floats[*slot] = std::get<1>(row.m_formula);
-        if (auto slot = std::get_if<StringEnum>(&row.m_slot)) m_strings[*slot] = std::get<2>(row.m_formula);
+        std::visit(
+            [&](auto slot) {
+                auto& formula = formulas(slot).at(slot);  // throws for a name that the store lacks
+                formula = std::get<std::decay_t<decltype(formula)>>(row.m_formula);
+            },
+            row.m_slot);
     }
+    auto& formulas(IntEnum) { return m_ints; }
+    auto& formulas(FloatEnum) { return m_floats; }
+    auto& formulas(StringEnum) { return m_strings; }
 
     std::array<Formula<int>, Params::LastInt> m_ints;
     std::array<Formula<float>, Params::LastFloat> m_floats;

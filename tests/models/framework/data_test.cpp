@@ -12,10 +12,9 @@ namespace {
 
 class QELMSampleData final : public QELMTables {
     QELM_TABLES(QELMSampleData)
-
-    Table<float> m_Scaling{*this, "m_Scaling", "SCALING"};
-    Table<std::string> m_Modes{*this, "m_Modes", "MODES"};
-    Table<int> m_Counts{*this, "m_Counts", "COUNTS"};
+    QELM_TABLE(float, Scaling, "SCALING")
+    QELM_TABLE(std::string, Modes, "MODES")
+    QELM_TABLE(int, Counts, "COUNTS")
 };
 QELM_GLOBAL_OBJECT(QELMSampleData)
 
@@ -39,13 +38,13 @@ TEST(CoefficientFile, LoadsTheTablesBeforeAMissingOne) {
               "Unsupported cfg file format error: to use loadCfgDataToVar function, cfg has to be a nested dictionary "
               "that does not contain any array or list.\n");
 
-    EXPECT_EQ(data.m_Scaling.get("WIDE", "B", "HIGH"), 2.5f);
-    EXPECT_EQ(data.m_Scaling.get("WIDE", "B.LOW", "", ""), 1.0f);
-    EXPECT_EQ(data.m_Scaling.get("PLAIN"), 3.0f);
-    EXPECT_EQ(data.m_Scaling.get("WIDE", "ODD"), unsetValue<float>);
-    EXPECT_EQ(data.m_Modes.get("M1"), "fast");
-    EXPECT_EQ(data.m_Modes.get("M2"), "UninitializedString");
-    EXPECT_EQ(data.m_Counts.get("ANY"), unsetValue<int>);
+    EXPECT_EQ(data.getScaling("WIDE", "B", "HIGH"), 2.5f);
+    EXPECT_EQ(data.getScaling("WIDE", "B.LOW", "", ""), 1.0f);
+    EXPECT_EQ(data.getScaling("PLAIN"), 3.0f);
+    EXPECT_EQ(data.getScaling("WIDE", "ODD"), unsetValue<float>);
+    EXPECT_EQ(data.getModes("M1"), "fast");
+    EXPECT_EQ(data.getModes("M2"), "UninitializedString");
+    EXPECT_EQ(data.getCounts("ANY"), unsetValue<int>);
 
     EXPECT_EQ(data.getCfgKeys({}), (Names{"SCALING", "MODES", "COUNTS"}));
     EXPECT_EQ(data.getCfgKeys({"SCALING", "WIDE"}), (Names{"A", "B"}));
@@ -59,9 +58,9 @@ TEST(CoefficientFile, FormulasCountAnAbsentKeyAsZeroAndReportItOnce) {
     files.write("QELMSampleData", TABLES);
     QELMSampleData const& data = QELMSampleData::getGlobal();
     testing::internal::CaptureStdout();
-    EXPECT_EQ(data.m_Scaling("WIDE", "C"), 0.0f);
-    EXPECT_EQ(data.m_Scaling("WIDE", "C"), 0.0f);
-    EXPECT_EQ(data.m_Modes("M3"), "");
+    EXPECT_EQ(data.Scaling("WIDE", "C"), 0.0f);
+    EXPECT_EQ(data.Scaling("WIDE", "C"), 0.0f);
+    EXPECT_EQ(data.Modes("M3"), "");
     EXPECT_EQ(testing::internal::GetCapturedStdout(),
               "Warning: no coefficient QELMSampleData SCALING WIDE.C\n"
               "Warning: no coefficient QELMSampleData MODES M3\n");

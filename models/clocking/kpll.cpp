@@ -1,0 +1,73 @@
+#include "models/clocking/kpll.h"
+
+QELM_GLOBAL_OBJECT(QELMKelvraKpllData)
+QELM_GLOBAL_OBJECT(QELMKelvraKpllModel)
+
+namespace {
+
+using P = QELMKelvraKpllParams;
+
+constexpr unsigned OUTPUTS = 4;
+
+}  // namespace
+
+QELMKelvraKpllModel::QELMKelvraKpllModel() : QELMClockManagerSheet(OUTPUTS) {
+    rows({
+        {P::VCCAUX, 1.5f},
+        {P::VCCINTIO, 0.88f},
+        {P::KVPHY_DIVIDE, 1},
+        {P::CLOCKFBOUT, [](Cells& c) { return c[P::PFD_CLOCK]; }},
+        {P::KVPHY_CLOCK, [](Cells& c) { return ratio(c[P::FVCO], c[P::KVPHY_DIVIDE]); }},
+
+        {P::VCC_AUX_BASE_CURRENT,
+         [](Cells& c) {
+             return c.data.CommonData("IVCC_AUX_DVDD_REGULATOR") + c.data.CommonData("IVCC_AUX_CHARGE_PUMP") +
+                    c.data.CommonData("IVCC_AUX_LFDRV_KVCO") + c.data.CommonData("IVCCINT_FREQ_COMP");
+         }},
+        {P::VCC_AUX_VCO_CURRENT,
+         [](Cells& c) {
+             return (c.data.CommonData("IVCC_AUX_VCO_RING") + 4 * c.data.CommonData("IVCC_AUX_VCO_RING_VCO_LS")) *
+                    c[P::FVCO];
+         }},
+        {P::VCC_AUX_KVPHY_CLOCK_CURRENT,
+         [](Cells& c) { return c.data.CommonData("IAVDD_KVPHY_OUTPUT_DRIVER") * c[P::KVPHY_CLOCK]; }},
+        {P::VCC_AUX_INT_CURRENT,
+         [](Cells& c) {
+             return c[P::VCC_AUX_BASE_CURRENT] + c[P::VCC_AUX_VCO_CURRENT] + c[P::VCC_AUX_KVPHY_CLOCK_CURRENT] -
+                    ratio(c.data.CommonData("FUDGE_FACTOR_AUX"), c.data.CommonData("FUDGE_FACTOR"));
+         }},
+        {P::VCCAUX_PWR,
+         [](Cells& c) { return c.data.CommonData("FUDGE_FACTOR") * c[P::VCC_AUX_INT_CURRENT] * c[P::VCCAUX]; }},
+
+        {P::VCCINTIO_BASE_CURRENT, [](Cells& c) { return c.data.CommonData("IVCCINT_CTRL_LOGIC"); }},
+        {P::VCCINTIO_PFD_CLOCK_CURRENT,
+         [](Cells& c) {
+             return c.data.CommonData("IVCCINT_PFD") * c[P::PFD_CLOCK] +
+                    c.data.CommonData("IVCCINT_INPUT_COUNTERS") * (2 * c[P::INPUT_FREQUENCY]);
+         }},
+        {P::VCCINTIO_CLOCKFBOUT_CURRENT,
+         [](Cells& c) { return c.data.CommonData("IVCCINT_OUTPUT_COUNTERS") * (c[P::M_COUNTER] * c[P::CLOCKFBOUT]); }},
+        {P::VCCINTIO_KVPHY_CLK_CURRENT,
+         [](Cells& c) { return c.data.CommonData("IVCCINT_KVPHY_OUTPUT_DRIVER") * c[P::KVPHY_CLOCK]; }},
+        {P::VCCINTIO_INT_CURRENT,
+         [](Cells& c) {
+             float sum =
+                 c[P::VCCINTIO_BASE_CURRENT] + c[P::VCCINTIO_PFD_CLOCK_CURRENT] + c[P::VCCINTIO_CLOCKFBOUT_CURRENT];
+             for (unsigned n = 0; n < OUTPUTS; ++n) sum += c[nth(P::VCCINTIO_CLKOUT0_CURRENT, n)];
+             return c.data.CommonData("FUDGE_FACTOR_INT") * (sum + c[P::VCCINTIO_KVPHY_CLK_CURRENT]);
+         }},
+        {P::VCCINTIO_PWR,
+         [](Cells& c) {
+             return c.data.CommonData("FUDGE_FACTOR") * c[P::VCCINTIO_INT_CURRENT] * c[P::VCCINTIO] *
+                    ratio(c[P::VCCINTIO], c.data.CommonData("VCCINTIO_SIM"));
+         }},
+    });
+    for (unsigned n = 0; n < OUTPUTS; ++n) {
+        row({nth(P::VCCINTIO_CLKOUT0_CURRENT, n), [n](Cells& c) {
+                 const float counters =
+                     c.data.CommonData("IVCCINT_INTERPOLATOR") + c.data.CommonData("IVCCINT_OUTPUT_COUNTERS");
+                 return (counters * c[nth(P::CLKOUT0_DIVIDE, n)] + c.data.CommonData("IVCCINT_OUTPUT_DRIVER")) *
+                        c[nth(P::CLOCKOUT0, n)];
+             }});
+    }
+}

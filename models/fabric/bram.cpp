@@ -1,0 +1,160 @@
+#include "models/fabric/bram.h"
+
+#include <cmath>
+#include <map>
+
+QELM_GLOBAL_OBJECT(QELMKelvraBramData)
+QELM_GLOBAL_OBJECT(QELMKelvraBramModel)
+
+namespace {
+
+using P = QELMKelvraBramParams;
+using Cells = QELMKelvraBramModel::Cells;
+using CurrentTable = decltype(&QELMKelvraBramData::DynamicCurrentVccint);
+
+char const* const modes[] = {"BLKR18",
+                             "BLKR18SDP",
+                             "BLKR36",
+                             "BLKR36SDP",
+                             "BLKR36SDP_ECC",
+                             "BLKR36SDP_ECC_ENCODE_ONLY",
+                             "BLKR36SDP_ECC_DECODE_ONLY"};
+
+// The reads or the writes of a port. Port A reads and port B writes in every mode; the other way round only in the
+// modes with two full ports.
+struct Access {
+    char const* letter;
+    bool inEveryMode;
+};
+
+bool isOn(Cells& c, Access access) { return access.inEveryMode || c[P::MODE] == "BLKR18" || c[P::MODE] == "BLKR36"; }
+
+// The primitive under which the coefficients stand. Unknown modes and pairs of widths have none and draw nothing.
+std::string_view primitive(Cells& c) {
+    const auto a = c[P::PORT_A_BIT_WIDTH];
+    const auto b = c[P::PORT_B_BIT_WIDTH];
+    if (c[P::MODE] == "BLKR18SDP") {
+        if (a == 36 && b == 36) return "BLKR18SDP_36_36";
+        if (a == 36 && b <= 18) return "BLKR18SDP_36_18";
+        if (a <= 18 && b == 36) return "BLKR18SDP_18_36";
+        return "";
+    }
+    if (c[P::MODE] == "BLKR36SDP") {
+        if (a == 72 && b == 72) return "BLKR36SDP_72_72";
+        if (a == 72 && b <= 36) return "BLKR36SDP_72_36";
+        if (a <= 36 && b == 72) return "BLKR36SDP_36_72";
+        return "";
+    }
+    const auto mode = std::find(std::begin(modes), std::end(modes), c[P::MODE]);
+    return mode == std::end(modes) ? "" : *mode;
+}
+
+float standbyCurrent(Cells& c) {
+    const auto key = primitive(c);
+    return key.empty() ? 0 : c.data.StandbyCurrent(key);
+}
+
+float toggleCurrent(Cells& c, Access access, float toggleRate) {
+    const auto key = primitive(c);
+    if (key.empty() || !isOn(c, access)) return 0;
+    return c.data.PerTrCurrent(key, access.letter) * (toggleRate * 100 - 25);
+}
+
+float accessCurrent(Cells& c, Access access, std::string const& writeMode, CurrentTable table) {
+    static const std::map<std::string, std::string> writeModes{
+        {"READ_FIRST", "RF_"}, {"WRITE_FIRST", "WF_"}, {"NO_CHANGE", "NC_"}};
+    const auto key = primitive(c);
+    const auto mode = writeModes.find(writeMode);
+    if (key.empty() || mode == writeModes.end() || !isOn(c, access)) return 0;
+    return (c.data.*table)(key, mode->second + access.letter);
+}
+
+}  // namespace
+
+QELMKelvraBramModel::QELMKelvraBramModel() {
+    rows({
+        {P::VCCINT, 0.88f},
+        {P::VCCRAM, 0.88f},
+        {P::NUM_BRAMS, 100},
+        {P::CASCADE_GROUP_SIZE, 4},
+        {P::MODE, "BLKR18"},
+
+        // one block of each whole cascade group is active, the others stand by
+        {P::MOD, [](Cells& c) { return modulo(c[P::NUM_BRAMS], c[P::CASCADE_GROUP_SIZE]); }},
+        {P::BRAM_MOD, [](Cells& c) { return c[P::NUM_BRAMS] - c[P::MOD]; }},
+        {P::BRAM_IN_CASC, [](Cells& c) { return ratio(c[P::BRAM_MOD], c[P::CASCADE_GROUP_SIZE]); }},
+        {P::UNUSED_BRAM_STDBY, [](Cells& c) { return c[P::NUM_BRAMS] - c[P::BRAM_IN_CASC]; }},
+        {P::MOD_STDBY_CURRENT, standbyCurrent},
+    });
+
+    const auto slot = P::string_to_float_enum;
+    for (std::string port : {"A", "B"}) {
+        const Access read{"R", port == "A"};
+        const Access write{"W", port == "B"};
+        const auto clock = slot("PORT_" + port + "_CLOCK");
+        const auto enableRate = slot("PORT_" + port + "_ENABLE_RATE");
+        const auto writeEnable = slot("PORT_" + port + "_WRITE_ENABLE");
+        const auto writeMode = P::string_to_string_enum("PORT_" + port + "_WRITE_MODE");
+        const auto toggleRate = slot("TOGGLE_RATE_" + port);
+        const auto readRate = slot("READ_RATE_" + port);
+        const auto writeRate = slot("WRITE_RATE_" + port);
+        const auto toggleRead = slot("TR_CALC_READ_" + port);
+        const auto toggleWrite = slot("TR_CALC_WRITE_" + port);
+        const auto standby = slot("STDBY_CALC_" + port);
+        const auto unused = slot("UNUSED_BRAM_CALC_" + port);
+        rows({
+            {clock, 300.0f},
+            {enableRate, 0.25f},
+            {writeEnable, 0.125f},
+            {writeMode, "WRITE_FIRST"},
+            {toggleRate, 0.5f},
+            {P::string_to_int_enum("PORT_" + port + "_BIT_WIDTH"), 18},
+
+            {writeRate,
+             [=](Cells& c) { return isOn(c, write) ? QELMHelperUtils::MIN(c[enableRate], c[writeEnable]) : 0; }},
+            {readRate, [=](Cells& c) { return isOn(c, read) ? c[enableRate] - c[writeRate] : 0; }},
+            {toggleRead, [=](Cells& c) { return toggleCurrent(c, read, c[toggleRate]); }},
+            {toggleWrite, [=](Cells& c) { return toggleCurrent(c, write, c[toggleRate]); }},
+            {standby, [=](Cells& c) { return c[P::MOD_STDBY_CURRENT] * (1 - c[enableRate]); }},
+            {unused,
+             [=](Cells& c) {
+                 return c[clock] * c.data.SimVoltage("VCCINT") * 0.001 * c[P::UNUSED_BRAM_STDBY] *
+                        c[P::MOD_STDBY_CURRENT];
+             }},
+        });
+        for (std::string rail : {"VCCINT", "VCCRAM"}) {
+            const auto table = rail == "VCCINT" ? &QELMKelvraBramData::DynamicCurrentVccint
+                                                : &QELMKelvraBramData::DynamicCurrentVccram;
+            const auto activity = slot("ACTIVITY_" + port + "_" + rail);
+            const auto readCurrent = slot("READ_CURRENT_" + port + "_" + rail);
+            const auto writeCurrent = slot("WRITE_CURRENT_" + port + "_" + rail);
+            rows({
+                {activity, [=](Cells& c) { return c[clock] * c.data.SimVoltage(rail) * 0.001 * c[P::BRAM_IN_CASC]; }},
+                {readCurrent, [=](Cells& c) { return accessCurrent(c, read, c[writeMode], table); }},
+                {writeCurrent, [=](Cells& c) { return accessCurrent(c, write, c[writeMode], table); }},
+            });
+            const auto power = [=](Cells& c) {
+                if (rail == "VCCRAM") {
+                    return (c[writeCurrent] * c[writeRate] + c[readRate] * c[readCurrent]) * c[activity];
+                }
+                const float active =
+                    c[readRate] * (c[toggleRead] + c[readCurrent]) + (c[toggleWrite] + c[writeCurrent]) * c[writeRate];
+                return c[unused] + c[activity] * (c[standby] + active);
+            };
+            for (std::string mode : modes) row({slot(mode + "_" + port + "_" + rail + "_PWR"), power});
+        }
+    }
+
+    for (std::string rail : {"VCCINT", "VCCRAM"}) {
+        std::map<std::string, std::pair<P::FloatEnum, P::FloatEnum>> ports;
+        for (std::string mode : modes) {
+            ports[mode] = {slot(mode + "_A_" + rail + "_PWR"), slot(mode + "_B_" + rail + "_PWR")};
+        }
+        row({slot(rail + "_POWER"), [=, voltage = slot(rail)](Cells& c) {
+                 const auto mode = ports.find(c[P::MODE]);
+                 if (mode == ports.end()) return 0.0;
+                 const float sum = c[mode->second.first] + c[mode->second.second];
+                 return sum * std::pow(ratio(c[voltage], c.data.SimVoltage(rail)), 2.3);
+             }});
+    }
+}

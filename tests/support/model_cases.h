@@ -1,0 +1,60 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <sstream>
+#include <string>
+
+#include "models/framework/model.h"
+
+// Runs a model on a table of cases: the slots that the caller sets, an arrow, and what the store holds after the
+// calculation, which is a value, a range or "unset". Both sides may take several lines.
+//
+//     NUM_BRAMS=10 MODE=BLKR18 -> MOD=2 VCCINT_POWER=1..10
+//                              -> BRAM_IN_CASC=2 VCCAUX=unset
+template <typename Params, typename Data>
+void checkModel(QELMSheet<Params, Data> const& model, std::string const& cases) {
+    std::istringstream lines(cases);
+    Params store;
+    bool isCalculated = false;
+    for (std::string line; std::getline(lines >> std::ws, line);) {
+        SCOPED_TRACE(line);
+        if (isCalculated && !line.starts_with("->")) {
+            store.reset();
+            isCalculated = false;
+        }
+        std::istringstream words(line);
+        for (std::string word; words >> word;) {
+            if (word == "->") {
+                model.calculate(store);
+                isCalculated = true;
+                continue;
+            }
+            const std::string name = word.substr(0, word.find('='));
+            const std::string value = word.substr(name.size() + 1);
+            const auto visit = [&](auto slot, auto parse) {
+                auto& held = store[slot];
+                if (!isCalculated) {
+                    held = parse(value);
+                } else if (value == "unset") {
+                    EXPECT_TRUE(isUnset(held)) << word;
+                } else if (const auto dots = value.find(".."); dots != value.npos) {
+                    EXPECT_GE(held, parse(value.substr(0, dots))) << word;
+                    EXPECT_LE(held, parse(value.substr(dots + 2))) << word;
+                } else if constexpr (std::is_same_v<decltype(slot), typename Params::FloatEnum>) {
+                    EXPECT_NEAR(held, parse(value), std::fabs(parse(value)) * 1e-6) << word;
+                } else {
+                    EXPECT_EQ(held, parse(value)) << word;
+                }
+            };
+            if (auto i = Params::string_to_int_enum(name); i != Params::LastInt) {
+                visit(i, QELMHelperUtils::s2i);
+            } else if (auto f = Params::string_to_float_enum(name); f != Params::LastFloat) {
+                visit(f, QELMHelperUtils::s2f);
+            } else {
+                visit(Params::string_to_string_enum(name), [](std::string const& text) { return text; });
+            }
+        }
+    }
+}
