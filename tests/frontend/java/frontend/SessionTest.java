@@ -125,6 +125,8 @@ public class SessionTest {
             assertEquals("LUT", debugType().value());
         }
         assertFails("Create Project", engine.run(Type.NEW_PROJECT, "no project name"));
+        assertOk(engine.run(Type.SAVE_PROJECT));
+        assertTrue(engine.run(Type.OPEN_PROJECT, missing.toString()).getStatus().getProjectSaved());
         QelHandshakeData refused = engine.run(Type.SAVE_AS_PROJECT, "/no/such/folder/x.qel");
         assertEquals("Save As Project", refused.getMessageDialog().getTitle());
         assertFalse(refused.hasStatus());
