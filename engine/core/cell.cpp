@@ -242,17 +242,18 @@ void QELETemplateCell<T>::assign(std::string const& value) {
 template <typename T>
 template <typename From>
 void QELETemplateCell<T>::assignConvertedDDVals(std::vector<From> const& values) {
-    std::vector<T> converted;
-    converted.reserve(values.size());
-    for (From const& value : values) converted.push_back(convert<T>(value));
-    // the cells of a column mostly offer the same: they share one list
-    QELETable const* table = getRow() ? getRow()->getTable() : nullptr;
-    auto const* above =
-        table ? dynamic_cast<QELETemplateCell*>(table->getCellAt(getRow()->getIndex() - 1, getIndex())) : nullptr;
-    if (above && above->getDDVals() == converted) {
-        mp_ddVals = above->mp_ddVals;
+    if constexpr (std::is_same_v<T, From>) {
+        // the cells of a column mostly offer the same: they share one list
+        QELETable const* table = getRow() ? getRow()->getTable() : nullptr;
+        auto const* above =
+            table ? dynamic_cast<QELETemplateCell*>(table->getCellAt(getRow()->getIndex() - 1, getIndex())) : nullptr;
+        const bool isShared = above && above->getDDVals() == values;
+        mp_ddVals = isShared ? above->mp_ddVals : std::make_shared<std::vector<T> const>(values);
     } else {
-        mp_ddVals = std::make_shared<std::vector<T> const>(std::move(converted));
+        std::vector<T> converted;
+        converted.reserve(values.size());
+        for (From const& value : values) converted.push_back(convert<T>(value));
+        assignConvertedDDVals(converted);
     }
 }
 

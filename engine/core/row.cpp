@@ -57,6 +57,12 @@ void QELERow::setIsEnabled(bool enabled) {
     if (enableCells(enabled)) mp_table->populateIndexMapping();
 }
 
+void QELERow::setIsShown(bool shown) {
+    if (shown == m_isEnabled) return;
+    setIsEnabled(shown);
+    for (auto const& cell : m_cells) cell->setState(QELEEnums::CellState::DIRTY_DISABLED);
+}
+
 bool QELERow::populate(GenericTreeTableRowData* message) {
     if (!message) return false;
     message->set_off1(false);

@@ -44,6 +44,8 @@ class QELERow {
     // A disabled row is hidden and never computed.
     void setIsEnabled(bool enabled);
     bool isEnabled() const { return m_isEnabled; }
+    // Disables a row that is computed all the same. Not for formulas.
+    void setIsShown(bool shown);
 
     bool populate(GenericTreeTableRowData* message);
 

@@ -1,6 +1,7 @@
 #include "engine/core/tab.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iostream>
 
 #include "engine/core/book.h"
@@ -170,6 +171,25 @@ QELETable* QELETab::addPowerTable(std::vector<PowerTableRow> const& rails) {
     if (rails.size() == 1) table->m_maxRows = 2;
     table->m_maxColumns = table->getTitleToIndex(hasStaticPower ? &m_InternalRailColumn : &m_StaticPowerColumn);
     return table;
+}
+
+void QELETab::makeHeading(QELERow* row) {
+    for (unsigned column = 0; column < row->getColumnCount(); ++column) {
+        row->getCell(column)->m_formula = QELECell::NoFormula;
+        row->getCell(column)->m_isEditable = false;
+    }
+}
+
+void QELETab::closeRows(QELETable* table) {
+    QELEHeaderRow const* header = table->getHeaderRow();
+    for (unsigned column = 0; column < header->getColumnCount(); ++column) {
+        header->getDefaultCell(column)->m_formula = QELECell::NoFormula;
+    }
+}
+
+void QELETab::writeWatts(QELEUID const& uid, QELETitle const& column, float watts) {
+    const bool isNumber = std::isfinite(watts) && !isUnset(watts);
+    uid.row()->getCell(&column)->setValAndMarkEngineClean(isNumber ? watts : 0.0f);
 }
 
 // The rail's name and voltage come from the supplies of the power-design tab.

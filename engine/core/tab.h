@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <type_traits>
 #include <vector>
 
 #include "engine/core/table.h"
@@ -37,6 +38,9 @@ class QELETab {
     virtual std::string getPBSuffix();       // what follows the label: the tab's power
     virtual std::string getTabDescription();
     virtual bool populate(QelBookBundleNodeData* message);
+    // Called when the device has changed, before the calculation that follows: a tab creates the rows that the device
+    // needs here, and switches rows on that it had not used.
+    virtual void adaptToDevice() {}
 
     QELEBook* getBook() const { return mp_book; }
     QELEEnums::TabType getType() const { return m_type; }
@@ -121,6 +125,20 @@ class QELETab {
     QELETable* addTable(QELETitle const& title, Grid const& grid, unsigned rows, std::vector<Column> const& columns);
     // Rail, voltage and power of each supply rail, and their total; in the tab's upper left corner.
     QELETable* addPowerTable(std::vector<PowerTableRow> const& rails);
+    // A row that only heads those below it: a text without values.
+    static void makeHeading(QELERow* row);
+    // For a table whose formulas know each row: rows that are added later, as by a damaged project file, get none.
+    static void closeRows(QELETable* table);
+
+    // The value of a cell, or the fallback for a blank cell, a text that is no number and a missing cell.
+    template <typename T>
+    static T valueOr(QELECell* cell, std::type_identity_t<T> const& fallback) {
+        T value;
+        return cell && cell->getVal(value, true) && !isBlank(value) ? value : fallback;
+    }
+    // Writes a result in watts or amperes. What is unset or no finite number becomes 0, so that no row spoils the
+    // totals.
+    static void writeWatts(QELEUID const& uid, QELETitle const& column, float watts);
 
   private:
     bool getTotal(QELETitle const& column, float& watts);

@@ -105,6 +105,15 @@ void QELETable::readColumn(QELEIndex_t column, std::vector<T>& values) {
     });
 }
 
+bool QELETable::isColumn(QELEIndex_t column, std::vector<std::string> const& texts) {
+    std::string buffer;
+    bool isSame = texts.size() + 1 == getRowCount();
+    visitColumn(column, [&](unsigned row, QELECell const& cell) {
+        return isSame = isSame && cell.peekText(buffer) == texts[row - 1];
+    });
+    return isSame;
+}
+
 template void QELETable::readColumn(QELEIndex_t, std::vector<int>&);
 template void QELETable::readColumn(QELEIndex_t, std::vector<float>&);
 template void QELETable::readColumn(QELEIndex_t, std::vector<std::string>&);

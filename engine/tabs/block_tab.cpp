@@ -1,34 +1,76 @@
 #include "engine/tabs/block_tab.h"
 
-#include <cmath>
-
 #include "engine/core/book.h"
 #include "engine/tabs/summary_tab.h"
 #include "models/framework/helper_utils.h"
 
-void QELEBlockTab::writeWatts(QELEUID const& uid, QELETitle const& column, float watts) {
-    const bool isNumber = std::isfinite(watts) && !isUnset(watts);
-    uid.row()->getCell(&column)->setValAndMarkEngineClean(isNumber ? watts : 0.0f);
+namespace {
+
+float shareOf(std::int64_t used, std::int64_t available, float ofNone) {
+    return available > 0 ? static_cast<float>(used) / static_cast<float>(available) : ofNone;
+}
+
+}  // namespace
+
+QELETitle const QELEBlockTab::m_Name{"NAME", "Name", "name"};
+QELETitle const QELEBlockTab::m_UserComments{"USER_COMMENTS"};
+QELETitle const QELEBlockTab::m_Power{"POWER", "Power (W)"};
+QELETitle const QELEBlockTab::m_UtilTable{"UTILIZATION"};
+QELETitle const QELEBlockTab::m_TypeColumn{"TYPE"};
+QELETitle const QELEBlockTab::m_UsedColumn{"USED"};
+QELETitle const QELEBlockTab::m_AvailColumn{"AVAIL"};
+QELETitle const QELEBlockTab::m_UtilColumn{"UTIL"};
+QELETitle const QELEBlockTab::m_UtilizationColumn{"UTILIZATION"};
+
+QELETable* QELEBlockTab::addUtilizationTable(Labels const& kinds, QELETitle const& share, QELEFormula_t formula) {
+    return addTable(m_UtilTable, {.column = 1, .row = 0}, static_cast<unsigned>(kinds.size()),
+                    {{m_TypeColumn, Computed, "", kinds},
+                     {m_UsedColumn, Computed, blankValue<int>, formula},
+                     {share, Computed, blankValue<float>, formula}});
+}
+
+QELETable* QELEBlockTab::addBlockCount(std::string const& label, QELEFormula_t formula) {
+    return addTable(m_UtilTable, {.column = 1, .row = 0, .weight = 1}, 1,
+                    {{m_TypeColumn, Computed, "", Labels{label}},
+                     {m_UsedColumn, Computed, 0, formula},
+                     {m_AvailColumn, Computed, 0, formula},
+                     {m_UtilColumn, Computed, 0.0f, formula}});
+}
+
+float QELEBlockTab::railVoltage(QELEUID const& uid, std::string const& rail, float blank) {
+    return valueOr<float>(uid.tab()->lookup(&m_PowerTable, rail, &m_InternalRailColumn, &m_VoltageColumn), blank);
 }
 
 void QELEBlockTab::writeMilliwatts(QELEUID const& uid, QELETitle const& column, float milliwatts) {
     writeWatts(uid, column, isUnset(milliwatts) ? 0 : milliwatts / 1000);
 }
 
-float QELEBlockTab::railVoltage(QELEUID const& uid, std::string const& rail) {
-    return valueOr<float>(uid.tab()->lookup(&m_PowerTable, rail, &m_InternalRailColumn, &m_VoltageColumn),
-                          unsetValue<float>);
+template <typename T>
+T QELEBlockTab::sum(QELEUID const& uid, QELETitle const& table, QELETitle const& column) {
+    std::vector<T> values;
+    uid.tab()->readColumn(&table, &column, values);
+    return QELMHelperUtils::SUM(values);
 }
-
-void QELEBlockTab::sumRail(QELEUID const& uid, QELETitle const& table, QELETitle const& column) {
-    std::vector<float> powers;
-    uid.tab()->readColumn(&table, &column, powers);
-    uid.cell()->setValAndMarkEngineClean(QELMHelperUtils::SUM(powers));
-}
+template int QELEBlockTab::sum(QELEUID const&, QELETitle const&, QELETitle const&);
+template float QELEBlockTab::sum(QELEUID const&, QELETitle const&, QELETitle const&);
 
 int QELEBlockTab::available(QELEUID const& uid, std::string const& resource) {
     using Summary = QELEKelvraSummaryTab;
     return valueOr<int>(uid.book()->lookup(QELEEnums::TabType::SUMMARY, &Summary::m_resourceTable, resource,
                                            &Summary::m_resourceTypeColumn, &Summary::m_resourceAvailCountColumn),
                         0);
+}
+
+void QELEBlockTab::writeUse(QELEUID const& uid, QELETitle const& share, int used, std::int64_t available) {
+    write(uid, m_UsedColumn, used);
+    write(uid, share, shareOf(used, available, blankValue<float>));
+}
+
+void QELEBlockTab::writeBlockCount(QELEUID const& uid, QELETitle const& table, int available) {
+    std::vector<float> powers;
+    uid.tab()->readColumn(&table, &m_Power, powers);
+    const auto used = std::count_if(powers.begin(), powers.end(), [](float watts) { return watts > 0; });
+    write(uid, m_UsedColumn, static_cast<int>(used));
+    write(uid, m_AvailColumn, std::max(available, 0));
+    write(uid, m_UtilColumn, shareOf(used, available, 0));
 }

@@ -1,22 +1,55 @@
 #pragma once
 
+#include <algorithm>
+#include <cstdint>
 #include <string>
 #include <type_traits>
 
 #include "engine/core/tab.h"
 
-// The steps that the formulas of all block tabs consist of. A formula is a static function that gets the address of the
-// cell it computes; it reads and writes the cells of that cell's row by their column.
+// The frame of the tabs that estimate a kind of block. On top stand the power by supply rail, and what the design uses
+// of the device; below them the table that the user fills. Its rows run the model of the block.
+//
+// A formula is a static function that gets the address of the cell it computes. The shared steps below read and write
+// the cells of that cell's row by their column.
 class QELEBlockTab : public QELETab {
   public:
     using QELETab::QELETab;
 
   protected:
-    // The value of a cell, or the fallback for a blank cell, a text that is no number and a missing cell.
-    template <typename T>
-    static T valueOr(QELECell* cell, std::type_identity_t<T> const& fallback) {
-        T value;
-        return cell && cell->getVal(value, true) && !isBlank(value) ? value : fallback;
+    // A text as a template argument.
+    template <std::size_t SIZE>
+    struct Text {
+        char m_text[SIZE];
+        constexpr Text(char const (&text)[SIZE]) { std::copy_n(text, SIZE, m_text); }
+    };
+
+    // Titles that many tabs use.
+    static QELETitle const m_Name;
+    static QELETitle const m_UserComments;
+    static QELETitle const m_Power;
+    static QELETitle const m_UtilTable;
+    static QELETitle const m_TypeColumn;
+    static QELETitle const m_UsedColumn;
+    static QELETitle const m_AvailColumn;
+    static QELETitle const m_UtilColumn;         // the share in use; project files know the column
+    static QELETitle const m_UtilizationColumn;  // of each tab by one of two names
+
+    // What is used of each kind of resource, and its share of what the device has. The formula computes a row with
+    // writeUse.
+    QELETable* addUtilizationTable(Labels const& kinds, QELETitle const& share, QELEFormula_t formula);
+    // The same for blocks that have a row each, with the formula updateBlockCount.
+    QELETable* addBlockCount(std::string const& label, QELEFormula_t formula);
+
+    // Formula of a power table: the sum of a column of another table.
+    template <QELETitle const& table, QELETitle const& column>
+    static void updateSum(QELEUID const& uid) {
+        writeWatts(uid, m_ActivePowerColumn, sum<float>(uid, table, column));
+    }
+    // Formula of a block count: the rows of a table that draw power, and how many blocks the device has.
+    template <QELETitle const& table, Text resource>
+    static void updateBlockCount(QELEUID const& uid) {
+        writeBlockCount(uid, table, available(uid, resource.m_text));
     }
 
     // Reads an input into a slot of the model's store; false when it is blank. A blank number leaves the slot unset,
@@ -32,15 +65,24 @@ class QELEBlockTab : public QELETab {
     static void read(QELEUID const& uid, QELETitle const& column, T& slot, std::type_identity_t<T> const& blank) {
         slot = valueOr<T>(uid.row()->getCell(&column), blank);
     }
+    // The voltage of one of the tab's rails.
+    static float railVoltage(QELEUID const& uid, std::string const& rail, float blank = unsetValue<float>);
 
-    // Writes a result in watts. What is unset or no finite number becomes 0, so that no row spoils the totals.
-    static void writeWatts(QELEUID const& uid, QELETitle const& column, float watts);
+    template <typename T>
+    static void write(QELEUID const& uid, QELETitle const& column, T const& value) {
+        uid.row()->getCell(&column)->setValAndMarkEngineClean(value);
+    }
+    // Writes a result of the model, in watts.
     static void writeMilliwatts(QELEUID const& uid, QELETitle const& column, float milliwatts);
 
-    // The voltage of one of the tab's rails, unset when it has none.
-    static float railVoltage(QELEUID const& uid, std::string const& rail);
-    // Writes the sum of a column of another table of the tab into the addressed cell.
-    static void sumRail(QELEUID const& uid, QELETitle const& table, QELETitle const& column);
+    // The sum of a column of any of the tab's tables.
+    template <typename T>
+    static T sum(QELEUID const& uid, QELETitle const& table, QELETitle const& column);
     // How many of a resource the selected device offers; 0 when it does not know the resource.
     static int available(QELEUID const& uid, std::string const& resource);
+    // Writes a row of the utilization table. The share stays blank when the device has none.
+    static void writeUse(QELEUID const& uid, QELETitle const& share, int used, std::int64_t available);
+
+  private:
+    static void writeBlockCount(QELEUID const& uid, QELETitle const& table, int available);
 };

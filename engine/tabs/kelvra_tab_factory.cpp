@@ -1,5 +1,25 @@
 #include "engine/tabs/kelvra_tab_factory.h"
 
+#include "engine/tabs/bram_tab.h"
+#include "engine/tabs/clock_tab.h"
+#include "engine/tabs/power_design_tab.h"
+#include "engine/tabs/qsc_tab.h"
+#include "engine/tabs/summary_tab.h"
+
 std::unique_ptr<QELETab> QELEKelvraTabFactory::createTab(QELEEnums::TabType type) {
-    return QELETabFactory::createTab(type);
+    using enum QELEEnums::TabType;
+    switch (type) {
+        case SUMMARY:
+            return make<QELEKelvraSummaryTab>(type);
+        case CLOCK:
+            return make<QELEKelvraClockTab>(type);
+        case BRAM:
+            return make<QELEKelvraBramTab>(type);
+        case QSC:
+            return make<QELEKelvraQscTab>(type);
+        case POWER_DESIGN:
+            return make<QELEKelvraPowerDesignTab>(type);
+        default:
+            return QELETabFactory::createTab(type);
+    }
 }

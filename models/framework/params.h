@@ -81,6 +81,10 @@ class QELMSlotArray {
         const unsigned end = (SLOTS.*group).last + (std::is_same_v<T, int> ? 1 : 0);
         std::fill(m_values.begin() + (SLOTS.*group).first, m_values.begin() + end, unsetValue<T>);
     }
+    bool isSame(Group group, QELMSlotArray const& other) const {
+        const auto first = m_values.begin() + (SLOTS.*group).first;
+        return std::equal(first, m_values.begin() + (SLOTS.*group).last, other.m_values.begin() + (SLOTS.*group).first);
+    }
     void reflect(Group group, QELMReflection& reflection) const {
         for (unsigned slot = (SLOTS.*group).first + 1; slot < (SLOTS.*group).last; ++slot) {
             reflection.field(table().names[slot], m_values[slot]);
@@ -145,6 +149,10 @@ class QELMStore : public QELMParams,
     void resetUserInputs() { reset(&QELMSlots::userInputs); }
     void resetIntermediateCalculations() { reset(&QELMSlots::intermediateCalculations); }
     void resetModelOutputs() { reset(&QELMSlots::modelOutputs); }
+    bool hasSameUserInputs(QELMStore const& other) const {
+        constexpr auto group = &QELMSlots::userInputs;
+        return Ints::isSame(group, other) && Floats::isSame(group, other) && Strings::isSame(group, other);
+    }
 
     std::string reflect() const override {
         QELMReflection reflection;

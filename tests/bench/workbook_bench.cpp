@@ -60,7 +60,8 @@ class BenchTab : public QELEBlockTab {
             addTable(totals, {}, 1, {{total, Computed, 0.0f, updateTotal}});
             return;
         }
-        addPowerTable({{"VCCINT", updateVccint}, {"VCCRAM", updateVccram}});
+        addPowerTable(
+            {{"VCCINT", updateSum<blockConfig, vccintPower>}, {"VCCRAM", updateSum<blockConfig, vccramPower>}});
         std::vector<Column> columns{{name, Editable, ""}, {clock, Editable, "clock_42"}};
         for (QELETitle const& number : numbers) columns.push_back({number, Editable, 0.5f});
         columns.push_back({vccintPower, Computed, 0.0f, updateRow});
@@ -100,8 +101,6 @@ class BenchTab : public QELEBlockTab {
         writeMilliwatts(uid, vccintPower, activity * frequency * vccint * vccint);
         writeMilliwatts(uid, vccramPower, activity * frequency * vccram * vccram);
     }
-    static void updateVccint(QELEUID const& uid) { sumRail(uid, blockConfig, vccintPower); }
-    static void updateVccram(QELEUID const& uid) { sumRail(uid, blockConfig, vccramPower); }
     static void updateTotal(QELEUID const& uid) {
         float sum = 0;
         for (TabType block : BLOCKS) {

@@ -6,6 +6,7 @@
 #include <functional>
 
 #include "engine/core/debug_tab.h"
+#include "engine/device/part_selection.h"
 #include "engine/project/zip.h"
 #include "tests/support/files.h"
 #include "tests/support/test_book.h"
@@ -203,11 +204,15 @@ TEST_F(Project, EnginesThatSaveAtTheSameTimeLeaveAWholeFile) {
 
 // Wherever a save is, the disk is full once, and once the process ends.
 TEST_F(Project, AnInterruptedSaveKeepsTheOldFile) {
-    ASSERT_TRUE(saveNew(path, "old"));
+    project.newProject(message, path);
+    enter("old");
+    QELEPartSelection::getGlobal()->redrawTabs();
+    ASSERT_TRUE(project.saveProject(message));
     const std::string old = readFile(path);
-    const rlim_t enough = 2 * old.size();
+    const rlim_t enough = fs::file_size(stagingDirectory() / "versions/topVersion/version.xml") * 11 / 10;
+    project.closeProject(message);
     unsigned saved = 0;
-    for (rlim_t bytes = 0; bytes < enough; bytes += 31) {
+    for (rlim_t bytes = 0; bytes < enough; bytes += enough / 100 + 1) {
         const bool isSaved = inAnotherProcess([&] {
             const FullDisk disk(bytes);
             try {

@@ -29,7 +29,7 @@ class SampleTab : public QELEBlockTab {
     using QELEBlockTab::writeMilliwatts;
 
     void init() override {
-        addPowerTable({{"VCCINT", updateVccint}});
+        addPowerTable({{"VCCINT", updateSum<config, power>}});
         addTable(config, {.row = 1, .width = 2}, 3,
                  {{mode, Editable, "", Choices{"Slow", "Normal"}},
                   {count, Editable, blankValue<int>},
@@ -38,7 +38,6 @@ class SampleTab : public QELEBlockTab {
     }
 
   private:
-    static void updateVccint(QELEUID const& uid) { sumRail(uid, config, power); }
     static void updatePower(QELEUID const& uid) {
         int number = 0;
         float perCount = 0;

@@ -91,6 +91,7 @@ public final class Workbook {
             tab.suffix = packet.getLabelSuffix();
             tab.severity = packet.getSeverity();
             for (QelTablePacket tablePacket : packet.getTablesList()) {
+                if (tablePacket.getCellsCount() == 0) continue;  // only hidden cells have changed
                 Table table = tab.tables.stream().filter(t -> t.id == tablePacket.getTableId()).findFirst().orElseThrow();
                 for (QelCellPacket cell : tablePacket.getCellsList())
                     update(table.rows.get(cell.getRowindex()).get(cell.getColumn()), cell);

@@ -1,0 +1,225 @@
+#include "engine/tabs/clock_tab.h"
+
+#include <algorithm>
+
+#include "engine/core/book.h"
+#include "models/clocking/clk_dist.h"
+#include "models/clocking/clock.h"
+#include "models/clocking/dpll.h"
+#include "models/clocking/kpll.h"
+#include "models/clocking/lxe_clk.h"
+#include "models/clocking/zcm.h"
+
+namespace {
+
+using Clock = QELMKelvraClockParams;
+using Network = QELMKelvraClkDistParams;
+using Logic = QELMKelvraLxeClkParams;
+using Zcm = QELMKelvraZcmParams;
+using Dpll = QELMKelvraDpllParams;
+using Kpll = QELMKelvraKpllParams;
+
+QELETitle const fanoutPerSite{"FANOUT_PER_SITE", "Fanout/Site", "FoPerSite"};
+// project files know the column by the whole of this tag
+QELETitle const bufferEnable{"CLOCK_BUFFER_ENABLEClock BUffer Enable", "Clock BUffer Enable", "enableRate"};
+QELETitle const sliceEnable{"SLICE_CLOCK_ENABLE", "Slice Clock Enable", "sliceEnableRate"};
+QELETitle const vccintPower{"VCCINT_PWR", "VCCINT (W)"};
+QELETitle const vccramPower{"VCCRAM_PWR", "VCC_RAM (W)"};
+QELETitle const vccioPower{"VCCIO_PWR", "VCC_IO (W)"};
+QELETitle const vccauxPower{"VCCAUX_PWR", "VCCAUX (W)"};
+QELETitle const managerFrequency{"CLKMGR_FREQUENCY", "ClkMgr Frequency (MHz)", "clockFreq"};
+QELETitle const divideCounter{"DIV_COUNTER", "Divide Counter", "divCounter"};
+QELETitle const multiplyCounter{"MULT_COUNTER", "Multiply Counter", "multCounter"};
+QELETitle const divides[]{
+    {"CLK0DIV", "Clock 0 Divide", "clock0Div"}, {"CLK1DIV", "Clock 1 Divide", "clock1Div"},
+    {"CLK2DIV", "Clock 2 Divide", "clock2Div"}, {"CLK3DIV", "Clock 3 Divide", "clock3Div"},
+    {"CLK4DIV", "Clock 4 Divide", "clock4Div"}, {"CLK5DIV", "Clock 5 Divide", "clock5Div"},
+    {"CLK6DIV", "Clock 6 Divide", "clock6Div"},
+};
+
+// Hands on what the clock model found out: the models behind it take its outputs under the same names.
+template <typename Store>
+void handOn(Clock const& clock, Store& store) {
+    const auto pairsOf = [](auto getNames, auto from, auto to, auto none) {
+        std::vector<std::string> names;
+        getNames(names);
+        std::vector<std::pair<decltype(from("")), decltype(none)>> pairs;
+        for (std::string const& name : names) {
+            if (to(name) != none) pairs.emplace_back(from(name), to(name));
+        }
+        return pairs;
+    };
+    static const auto ints =
+        pairsOf(Clock::getIntModelOutputNames, Clock::string_to_int_enum, Store::string_to_int_enum, Store::LastInt);
+    static const auto floats = pairsOf(Clock::getFloatModelOutputNames, Clock::string_to_float_enum,
+                                       Store::string_to_float_enum, Store::LastFloat);
+    static const auto texts = pairsOf(Clock::getStringModelOutputNames, Clock::string_to_string_enum,
+                                      Store::string_to_string_enum, Store::LastString);
+    for (auto [from, to] : ints) store[to] = clock[from];
+    for (auto [from, to] : floats) store[to] = clock[from];
+    for (auto [from, to] : texts) store[to] = clock[from];
+}
+
+}  // namespace
+
+QELETitle const QELEKelvraClockTab::m_ClockConfigTable{"CLOCK_CONFIGURATION"};
+QELETitle const QELEKelvraClockTab::m_ClockFreq{"CLOCK_FREQUENCY", "Frequency (MHz)", "freq"};
+QELETitle const QELEKelvraClockTab::m_ClockTag{"CLOCK_TAG"};
+QELETitle const QELEKelvraClockTab::m_Source{"SOURCE", "Source", "src"};
+QELETitle const QELEKelvraClockTab::m_Fanout{"FANOUT"};
+QELETitle const QELEKelvraClockTab::m_ClkMgrName{"CLKMGR_NAME", "ClkMgr Name", "clkmgrname"};
+QELETitle const QELEKelvraClockTab::m_ClkMgrType{"CLKMGR_TYPE", "ClkMgr Type", "clkmgrtype"};
+
+void QELEKelvraClockTab::init() {
+    addPowerTable({{"VCCINT", updateSum<m_ClockConfigTable, vccintPower>},
+                   {"VCCRAM", updateSum<m_ClockConfigTable, vccramPower>},
+                   {"VCCINTIO", updateSum<m_ClockConfigTable, vccioPower>},
+                   {"VCCAUX", updateSum<m_ClockConfigTable, vccauxPower>}});
+    addUtilizationTable({"ZCM", "DPLL", "KPLL"}, m_UtilColumn, updateUse);
+    std::vector<Column> columns{{m_Name, Editable, ""},
+                                {m_Source, Editable, ""},
+                                {m_ClockFreq, Editable, blankValue<float>},
+                                {m_Fanout, Editable, blankValue<int>},
+                                {fanoutPerSite, Editable, 6.5f},
+                                {bufferEnable, Editable, 1.0f},
+                                {sliceEnable, Editable, 0.5f},
+                                {vccintPower, Computed, 0.0f, updatePower},
+                                {vccramPower, Computed, 0.0f, updatePower},
+                                {vccioPower, Computed, 0.0f, updatePower},
+                                {vccauxPower, Computed, 0.0f, updatePower},
+                                {m_ClockTag, Computed, "", updateTag},
+                                {m_ClkMgrName, Editable, ""},
+                                {m_ClkMgrType, Editable, ""},
+                                {managerFrequency, Editable, 0.0f},
+                                {divideCounter, Editable, 0},
+                                {multiplyCounter, Editable, 0}};
+    for (QELETitle const& divide : divides) columns.push_back({divide, Editable, 0});
+    addTable(m_ClockConfigTable, {.row = 1, .width = 3, .weight = 1}, 500, columns);
+}
+
+void QELEKelvraClockTab::updateClocks(QELEUID const& uid) {
+    static std::vector<std::string> const noClocks{""};
+    auto* clocks = dynamic_cast<QELEKelvraClockTab*>(uid.book()->getTab(QELEEnums::TabType::CLOCK));
+    uid.cell()->setDDValsAndMarkEngineClean(clocks ? clocks->getChoices() : noClocks);
+}
+
+std::vector<std::string> const& QELEKelvraClockTab::getChoices() {
+    QELETable& table = *getTable(&m_ClockConfigTable);
+    const QELEIndex_t column = table.getTitleToIndex(&m_ClockTag);
+    if (!table.isColumn(column, m_tags)) {
+        m_tags.clear();
+        table.readColumn(column, m_tags);
+        QELMHelperUtils::UNIQUE(m_tags, m_choices, false);
+        m_choices.emplace_back();  // for no clock
+    }
+    return m_choices;
+}
+
+float QELEKelvraClockTab::getFrequency(QELEUID const& uid, QELETitle const& column, float unknownClock) {
+    std::string tag;
+    if (!read(uid, column, tag)) return 0;
+    return valueOr<float>(
+        uid.book()->lookup(QELEEnums::TabType::CLOCK, &m_ClockConfigTable, tag, &m_ClockTag, &m_ClockFreq),
+        unknownClock);
+}
+
+void QELEKelvraClockTab::updateUse(QELEUID const& uid) {
+    std::string kind;
+    read(uid, m_TypeColumn, kind);
+    std::vector<std::string> sources;
+    uid.tab()->readColumn(&m_ClockConfigTable, &m_Source, sources);
+    const auto used = std::count_if(sources.begin(), sources.end(),
+                                    [&](std::string const& source) { return source.starts_with(kind + "_"); });
+    writeUse(uid, m_UtilColumn, static_cast<int>(used), available(uid, kind));
+}
+
+void QELEKelvraClockTab::updateTag(QELEUID const& uid) {
+    std::string frequency;
+    std::string name;
+    const bool isComplete = read(uid, m_ClockFreq, frequency) && read(uid, m_Name, name);
+    uid.cell()->setValAndMarkEngineClean(isComplete ? frequency + " MHz (" + name + ")" : "");
+}
+
+// What the clock draws in its network, in the logic that it reaches, and in its clock manager.
+void QELEKelvraClockTab::updatePower(QELEUID const& uid) {
+    struct Rails {
+        float vccint = 0;
+        float vccram = 0;
+        float vccio = 0;
+        float vccaux = 0;
+    };
+    const Rails volts{railVoltage(uid, "VCCINT", 0), railVoltage(uid, "VCCRAM", 0), railVoltage(uid, "VCCINTIO", 0),
+                      railVoltage(uid, "VCCAUX", 0)};
+    Rails milliwatts;
+
+    Clock clock;
+    read(uid, m_Fanout, clock[Clock::FANOUT], 0);
+    read(uid, fanoutPerSite, clock[Clock::FANOUT_PER_SITE], 0);
+    QELMKelvraClockModel::getGlobal().calculate(clock);
+
+    float frequency = 0;
+    read(uid, m_ClockFreq, frequency, 0);
+    if (frequency > 0) {
+        Network network;
+        handOn(clock, network);
+        network[Network::VCCINT] = volts.vccint;
+        network[Network::VCCRAM] = volts.vccram;
+        network[Network::CLOCK_FREQ] = frequency;
+        QELMKelvraClkDistModel::getGlobal().calculate(network);
+        float enableRate = 0;
+        read(uid, bufferEnable, enableRate, 0);
+        milliwatts.vccint += network[Network::CLK_NETWORK_VCCINT_PWR] * enableRate;
+        milliwatts.vccram +=
+            (network[Network::CLK_NETWORK_VCCRAM_PWR] + network[Network::CLK_BUF_VCCRAM_PWR]) * enableRate;
+
+        Logic logic;
+        handOn(clock, logic);
+        logic[Logic::VCCINT] = volts.vccint;
+        logic[Logic::CLOCK_FREQ] = frequency;
+        read(uid, sliceEnable, logic[Logic::PROB_SLICE_CE], 0);
+        QELMKelvraLxeClkModel::getGlobal().calculate(logic);
+        milliwatts.vccint += logic[Logic::LXE_CLOCK_POWER];
+    }
+
+    const auto readManager = [&]<typename P>(P& manager, unsigned outputs) {
+        handOn(clock, manager);
+        read(uid, managerFrequency, manager[P::INPUT_FREQUENCY], 0);
+        read(uid, divideCounter, manager[P::D_COUNTER], 0);
+        read(uid, multiplyCounter, manager[P::M_COUNTER], 0);
+        for (unsigned n = 0; n < outputs; ++n) read(uid, divides[n], manager[nth(P::CLKOUT0_DIVIDE, n)], 0);
+    };
+    std::string source;
+    read(uid, m_Source, source);
+    if (source.starts_with("ZCM_")) {
+        Zcm zcm;
+        readManager(zcm, 7);
+        zcm[Zcm::VCCRAM] = volts.vccram;
+        zcm[Zcm::VCCAUX] = volts.vccaux;
+        QELMKelvraZcmModel::getGlobal().calculate(zcm);
+        milliwatts.vccram += zcm[Zcm::VCCRAM_PWR];
+        milliwatts.vccaux += zcm[Zcm::VCCAUX_PWR];
+    } else if (source.starts_with("DPLL_")) {
+        Dpll dpll;
+        readManager(dpll, 4);
+        dpll[Dpll::VCCINT] = volts.vccint;
+        dpll[Dpll::VCCRAM] = volts.vccram;
+        dpll[Dpll::VCCAUX] = volts.vccaux;
+        QELMKelvraDpllModel::getGlobal().calculate(dpll);
+        milliwatts.vccint += dpll[Dpll::VCCINT_PWR];
+        milliwatts.vccram += dpll[Dpll::VCCRAM_PWR];
+        milliwatts.vccaux += dpll[Dpll::VCCAUX_PWR];
+    } else if (source.starts_with("KPLL_")) {
+        Kpll kpll;
+        readManager(kpll, 4);
+        kpll[Kpll::VCCINTIO] = volts.vccio;
+        kpll[Kpll::VCCAUX] = volts.vccaux;
+        QELMKelvraKpllModel::getGlobal().calculate(kpll);
+        milliwatts.vccio += kpll[Kpll::VCCINTIO_PWR];
+        milliwatts.vccaux += kpll[Kpll::VCCAUX_PWR];
+    }
+
+    writeMilliwatts(uid, vccintPower, milliwatts.vccint);
+    writeMilliwatts(uid, vccramPower, milliwatts.vccram);
+    writeMilliwatts(uid, vccioPower, milliwatts.vccio);
+    writeMilliwatts(uid, vccauxPower, milliwatts.vccaux);
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/tabs/block_tab.h"
+
+// The clocks of the design. The other tabs know a clock by its tag, the text of its frequency and name.
+class QELEKelvraClockTab : public QELEBlockTab {
+  public:
+    static QELETitle const m_ClockConfigTable;
+    static QELETitle const m_ClockFreq;  // MHz
+    static QELETitle const m_ClockTag;
+    static QELETitle const m_Source;
+    static QELETitle const m_Fanout;
+    static QELETitle const m_ClkMgrName;
+    static QELETitle const m_ClkMgrType;
+
+    using QELEBlockTab::QELEBlockTab;
+    std::string className() const override { return "QELEKelvraClockTab"; }
+    std::string getPBTitle() const override { return "Clock"; }
+    std::string getTabDescription() override { return "Use this tab to analyze Clock Power."; }
+    void init() override;
+
+    // For a column of any tab whose cells name a clock: the formula that offers all clocks, and the frequency of the
+    // clock chosen in the addressed row. It is 0 when none is chosen.
+    static void updateClocks(QELEUID const& uid);
+    static float getFrequency(QELEUID const& uid, QELETitle const& column, float unknownClock = 0);
+
+  private:
+    std::vector<std::string> const& getChoices();
+    static void updateUse(QELEUID const& uid);
+    static void updateTag(QELEUID const& uid);
+    static void updatePower(QELEUID const& uid);
+
+    std::vector<std::string> m_tags;  // of all rows, as they were when m_choices was made of them
+    std::vector<std::string> m_choices;
+};

@@ -1,0 +1,28 @@
+#include "engine/tabs/qsc_tab.h"
+
+#include "models/hardip/qsc.h"
+
+namespace {
+
+QELETitle const configuration{"QSC_CONFIGURATION"};
+QELETitle const name{"QSC_NAME", "QSC", "name"};
+QELETitle const mode{"MODE", "Mode", "mode"};
+
+}  // namespace
+
+void QELEKelvraQscTab::init() {
+    addPowerTable({{"VCCINT", updateSum<configuration, m_Power>}});
+    addBlockCount("QSC Blocks", updateBlockCount<configuration, "QSC">);
+    addTable(configuration, {.row = 1, .width = 2}, 5,
+             {{name, Editable, ""},
+              {mode, Editable, "", Choices{"Slow", "Normal"}},
+              {m_Power, Computed, 0.0f, updatePower}});
+}
+
+void QELEKelvraQscTab::updatePower(QELEUID const& uid) {
+    using P = QELMKelvraQscParams;
+    P store;
+    store[P::VCCINT] = railVoltage(uid, "VCCINT");
+    if (read(uid, mode, store[P::MODE])) QELMKelvraQscModel::getGlobal().calculate(store);
+    writeMilliwatts(uid, m_Power, store[P::VCCINT_POWER]);
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/tabs/block_tab.h"
+
+class QELEKelvraQscTab : public QELEBlockTab {
+  public:
+    using QELEBlockTab::QELEBlockTab;
+    std::string className() const override { return "QELEKelvraQscTab"; }
+    std::string getPBTitle() const override { return "Qsc"; }
+    std::string getTabDescription() override { return "Use this tab to analyze Qsc Power."; }
+    void init() override;
+
+  private:
+    static void updatePower(QELEUID const& uid);
+};

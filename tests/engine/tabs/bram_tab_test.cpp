@@ -1,0 +1,83 @@
+#include "models/fabric/bram.h"
+#include "tests/support/tab_cases.h"
+
+namespace {
+
+using P = QELMKelvraBramParams;
+
+TEST(BramTab, GivesItsRowToTheModel) {
+    P store;
+    store[P::VCCINT] = 0.7f;
+    store[P::VCCRAM] = 0.9f;
+    store[P::NUM_BRAMS] = 1000;
+    store[P::CASCADE_GROUP_SIZE] = 3;
+    store[P::MODE] = "BLKR36";
+    store[P::TOGGLE_RATE_A] = store[P::TOGGLE_RATE_B] = 0.3f;
+    store[P::PORT_A_CLOCK] = 200;
+    store[P::PORT_A_ENABLE_RATE] = 0.4f;
+    store[P::PORT_A_BIT_WIDTH] = 18;
+    store[P::PORT_A_WRITE_MODE] = "READ_FIRST";
+    store[P::PORT_A_WRITE_ENABLE] = 0.05f;
+    store[P::PORT_B_CLOCK] = 100;
+    store[P::PORT_B_ENABLE_RATE] = 0.6f;
+    store[P::PORT_B_BIT_WIDTH] = 36;
+    store[P::PORT_B_WRITE_MODE] = "WRITE_FIRST";
+    store[P::PORT_B_WRITE_ENABLE] = 0.2f;
+    QELMKelvraBramModel::getGlobal().calculate(store);
+
+    checkTabs({{"VCCINT", 0.7f}, {"VCCRAM", 0.9f}}, {},
+              R"(
+        CLOCK.CLOCK_CONFIGURATION[1] NAME=a CLOCK_FREQUENCY=100 ->
+        CLOCK.CLOCK_CONFIGURATION[2] NAME=b CLOCK_FREQUENCY=200 ->
+        BRAM.BRAM_CONFIGURATION[7] BRAM_COUNT=1000 CASCADE_GROUP_SIZE=3 MODE=BLKR36 TOGGLE_RATE=0.3 ->
+        BRAM.BRAM_CONFIGURATION[7] PORT_A_CLOCK='200 MHz (b)' PORT_A_ENABLE_RATE=0.4 PORT_A_BIT_WIDTH=18 ->
+        BRAM.BRAM_CONFIGURATION[7] PORT_A_WRITE_MODE=READ_FIRST PORT_A_WRITE_ENABLE=0.05 ->
+        BRAM.BRAM_CONFIGURATION[7] PORT_B_CLOCK='100 MHz (a)' PORT_B_ENABLE_RATE=0.6 PORT_B_BIT_WIDTH=36 ->
+        BRAM.BRAM_CONFIGURATION[7] PORT_B_WRITE_MODE=WRITE_FIRST PORT_B_WRITE_ENABLE=0.2 ->
+        BRAM.BRAM_CONFIGURATION[7] -> VCCINT_POWER=)" +
+                  std::to_string(store[P::VCCINT_POWER] / 1000) +
+                  " VCCRAM_POWER=" + std::to_string(store[P::VCCRAM_POWER] / 1000));
+}
+
+TEST(BramTab, FollowsItsClocks) {
+    checkTabs({{"VCCINT", 0.8f}, {"VCCRAM", 0.8f}}, {}, R"(
+        BRAM.BRAM_CONFIGURATION[1] BRAM_COUNT=10                 -> PORT_A_CLOCK?='' VCCINT_POWER=0
+        CLOCK.CLOCK_CONFIGURATION[1] NAME=a CLOCK_FREQUENCY=100  -> CLOCK_TAG='100 MHz (a)'
+        CLOCK.CLOCK_CONFIGURATION[2] NAME=a CLOCK_FREQUENCY=100  ->
+        CLOCK.CLOCK_CONFIGURATION[4] NAME=b CLOCK_FREQUENCY=62.5 ->
+        BRAM.BRAM_CONFIGURATION[1]                               -> PORT_A_CLOCK?='100 MHz (a),62.5 MHz (b),'
+        BRAM.BRAM_CONFIGURATION[1] PORT_A_CLOCK='100 MHz (a)'    -> VCCINT_POWER=0.0005..0.001
+        CLOCK.CLOCK_CONFIGURATION[1] NAME=''                     -> CLOCK_TAG=''
+        BRAM.BRAM_CONFIGURATION[1]                               -> VCCINT_POWER=0.0005..0.001
+        BRAM.POWER[VCCINT]                                       -> ACTIVE_POWER=0.0005..0.001
+        CLOCK.CLOCK_CONFIGURATION[2] CLOCK_FREQUENCY=200         ->
+        BRAM.BRAM_CONFIGURATION[1] -> PORT_A_CLOCK='100 MHz (a)' PORT_A_CLOCK?='200 MHz (a),62.5 MHz (b),' VCCINT_POWER=0
+    )");
+}
+
+TEST(BramTab, OffersTheWidthsOfAMode) {
+    checkTabs({}, {}, R"(
+        BRAM.BRAM_CONFIGURATION[1] MODE=BLKR18         -> PORT_A_BIT_WIDTH?=0,1,2,4,9,18 PORT_B_BIT_WIDTH?=0,1,2,4,9,18
+        BRAM.BRAM_CONFIGURATION[1] MODE=BLKR36         -> PORT_A_BIT_WIDTH?=0,1,2,4,9,18,36
+        BRAM.BRAM_CONFIGURATION[1] MODE=BLKR18SDP      -> PORT_A_BIT_WIDTH?=36 PORT_B_BIT_WIDTH?=36
+        BRAM.BRAM_CONFIGURATION[1] PORT_A_BIT_WIDTH=36 -> PORT_A_BIT_WIDTH?=36 PORT_B_BIT_WIDTH?=1,2,4,9,18,36
+        BRAM.BRAM_CONFIGURATION[1] MODE=BLKR36SDP      -> PORT_A_BIT_WIDTH?=72 PORT_B_BIT_WIDTH?=72
+        BRAM.BRAM_CONFIGURATION[1] PORT_B_BIT_WIDTH=72 -> PORT_A_BIT_WIDTH?=1,2,4,9,18,36,72 PORT_B_BIT_WIDTH?=72
+        BRAM.BRAM_CONFIGURATION[1] MODE=BLKR36SDP_ECC  -> PORT_A_BIT_WIDTH?=64 PORT_B_BIT_WIDTH?=64
+        BRAM.BRAM_CONFIGURATION[1] MODE=other          -> PORT_A_BIT_WIDTH?=0
+    )");
+}
+
+TEST(BramTab, CountsAnEighteenKPrimitiveAsHalfABlock) {
+    checkTabs({}, {{"BRAM", 100}}, R"(
+        BRAM.BRAM_CONFIGURATION[1] BRAM_COUNT=10                   ->
+        BRAM.BRAM_CONFIGURATION[2] BRAM_COUNT=6 MODE=BLKR18SDP     ->
+        BRAM.BRAM_CONFIGURATION[3] BRAM_COUNT=5 MODE=BLKR36SDP_ECC ->
+        BRAM.UTILIZATION[BLKR18]                                   -> USED=16 UTILIZATION=0.08
+        BRAM.UTILIZATION[BLKR36]                                   -> USED=5 UTILIZATION=0.05
+        SUMMARY.RESOURCES[BRAM] AVAILABLE_COUNT=0                  ->
+        BRAM.UTILIZATION[BLKR36]                                   -> USED=5 UTILIZATION=''
+    )");
+}
+
+}  // namespace
