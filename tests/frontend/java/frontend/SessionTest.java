@@ -167,6 +167,14 @@ public class SessionTest {
     }
 
     @Test
+    public void theFirstSessionEndsWithAnEstimate() throws IOException {
+        Path text = folder.getRoot().toPath().resolve("session.txt");
+        FirstSession.main(new String[] {folder.getRoot() + "/first.qel", text.toString()});
+        assertTrue(Files.readString(text), Files.readString(text).matches(
+                "(?s).*packet buffer +240 .*Total On-Chip Power \\(W\\) +[1-9][0-9.]+\n.*Saved as .*"));
+    }
+
+    @Test
     public void messagesAreWrittenAsJson() throws IOException {
         engine.run(Engine.operation(Type.EXPORT_XML).toByteArray(), false, true);
         try (var files = Files.newDirectoryStream(Path.of(""), "*Handshake.json")) {
