@@ -47,7 +47,12 @@ void fetchDropDownLists(QELEPartSelection& selection) {
 
 }  // namespace
 
-QELEGuiInterface::QELEGuiInterface() { QELEUnitTestHelper::initTempTestTables(); }
+QELEGuiInterface::QELEGuiInterface() {
+    QELEUnitTestHelper::initTempTestTables();
+    // A new front end holds nothing yet of a workbook that is still open: its first reply brings the whole book.
+    QELECellStateMgr::getGlobal().migrateGivenStateTo(QELECell::CellState::CLEAN_CLEAN,
+                                                      QELECell::CellState::CLEAN_DISABLED);
+}
 
 unsigned QELEGuiInterface::getQelHandshakeDataSize(unsigned char const* request, int length, bool unitTest,
                                                    bool dumpJson) {

@@ -51,7 +51,7 @@ const Source notEstimated = [](QELEBook const&) { return 0.0f; };
 }  // namespace
 
 std::vector<QELEOnChipRow> const& QELEOnChipRow::getRows() {
-    using enum TabType;
+    using enum QELEEnums::TabType;
     static const std::vector<QELEOnChipRow> rows{
         {"SMX", Dynamic, notEstimated},
         {"Processing System"},

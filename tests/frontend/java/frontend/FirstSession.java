@@ -10,9 +10,8 @@ import java.util.Objects;
 import java.util.stream.IntStream;
 import ui.data.qel.Protocol.QelHandshakeData;
 import ui.data.qel.Protocol.QelOperationData.Type;
-import ui.data.qel.qeli;
 
-/** A designer's first session, written as text: choose a device, start a project and read the estimate. */
+/** A designer's first session, written as text: choose a device, describe the design and read the estimate. */
 public final class FirstSession {
     private final Engine engine;
     private final PrintStream out;
@@ -25,12 +24,16 @@ public final class FirstSession {
 
     /** Arguments: the project file to write, and the file for the text. */
     public static void main(String[] arguments) throws IOException {
+        Path project = Path.of(arguments[0]).toAbsolutePath();
+        Files.deleteIfExists(project);
         try (Engine engine = new Engine(); PrintStream out = new PrintStream(arguments[1], StandardCharsets.UTF_8)) {
             FirstSession session = new FirstSession(engine, out);
             session.chooseDevice("klaa2100");
-            session.createProject(Path.of(arguments[0]).toAbsolutePath());
-            session.showWorkbook();
-            session.saveProject();
+            session.take(engine.run(Type.NEW_PROJECT, project.toString()));
+            session.describeDesign();
+            session.showEstimate();
+            session.take(engine.run(Type.SAVE_PROJECT));
+            out.println("\nSaved as " + project);
         }
     }
 
@@ -39,48 +42,59 @@ public final class FirstSession {
         TextTable table = new TextTable(List.of("Option", "Selection", "Choices"));
         for (Engine.DropDown list : engine.selection())
             table.add(List.of(list.name(), list.value(), String.join(", ", list.values())));
-        section("Device " + engine.partName(), table);
+        print("Device " + engine.partName(), table);
     }
 
-    private void createProject(Path file) throws IOException {
-        Files.deleteIfExists(file);
-        take(engine.run(Type.NEW_PROJECT, file.toString()));
+    private void describeDesign() {
+        Form clocks = new Form("CLOCK", "Clock Configuration");
+        clocks.enter(0, "Name", "system");
+        clocks.enter(0, "Frequency (MHz)", 300f);
+        clocks.enter(0, "Fanout", 20000);
+        clocks.show("Clocks");
+
+        Form blockRams = new Form("BRAM", "BRAM Configuration");
+        blockRams.enter(0, "Name", "packet buffer");
+        blockRams.enter(0, "Bram Count", 240);
+        blockRams.choose(0, "Port A Clock", "system");
+        blockRams.choose(0, "Port B Clock", "system");
+        blockRams.show("Block RAMs");
     }
 
-    private void showWorkbook() {
-        TextTable contents = new TextTable(List.of("Tab", "Power"));
-        for (Workbook.Tab tab : workbook.tabs())
-            contents.add(List.of("  ".repeat(tab.depth) + tab.title, tab.suffix.replaceAll("[()]", "").strip()));
-        section("Workbook", contents);
-        for (Workbook.Tab tab : workbook.tabs()) {
-            boolean isIdle = tab.suffix.equals("( 0 W )") || tab.type.equals("DEBUG");
-            if (!isIdle) for (Workbook.Table table : tab.tables) show(tab.title + ": " + table.title(), table);
-        }
+    private void showEstimate() {
+        show("Power by block", workbook.table("SUMMARY", "On-Chip Power"));
+        showSupplies(workbook.table("POWER_DESIGN", "Power Design"));
+        show("Estimate", workbook.table("SUMMARY", "Summary"));
     }
 
-    /**
-     * Shows a table without the rows at its end that nobody has touched, and without the columns in which the others do
-     * not differ from those.
-     */
     private void show(String title, Workbook.Table table) {
-        List<List<Object>> rows = table.values();
-        List<Object> untouched = rows.isEmpty() ? List.of() : rows.get(rows.size() - 1);
-        int end = rows.size();
-        while (end > 0 && rows.get(end - 1).equals(untouched)) --end;
-        boolean isForm = rows.size() - end > 1;
-        List<List<Object>> shown = isForm ? rows.subList(0, end) : rows;
-        if (shown.isEmpty()) return;
-        int[] columns = IntStream.range(0, table.columns().size())
-                .filter(c -> !isForm || shown.stream().anyMatch(row -> !Objects.equals(row.get(c), untouched.get(c))))
-                .toArray();
-        TextTable text = new TextTable(IntStream.of(columns).mapToObj(table.columns()::get).toList());
-        for (List<Object> row : shown) text.add(IntStream.of(columns).mapToObj(row::get).toList());
-        section(title, text);
+        List<String> columns = table.columns();
+        TextTable text = new TextTable(columns);
+        for (List<Object> row : table.values())
+            text.add(IntStream.range(0, columns.size()).mapToObj(c -> shown(columns.get(c), row.get(c))).toList());
+        print(title, text);
     }
 
-    private void saveProject() {
-        take(engine.run(Type.SAVE_PROJECT));
-        out.println("\nSaved as " + qeli.QELEGuiInterface_getProjectPath(engine.peer));
+    /** The engine sends shares as fractions. */
+    private static Object shown(String column, Object value) {
+        return column.endsWith("(%)") && value instanceof Float share ? (Object) (100 * share) : value;
+    }
+
+    /** The supplies that carry any current. */
+    private void showSupplies(Workbook.Table supplies) {
+        List<String> columns = List.of("Supply", "Voltage", "Static (A)", "Dynamic (A)", "Total (A)");
+        TextTable text = new TextTable(columns);
+        for (int i = 0; i < supplies.rows().size(); ++i) {
+            int row = i;
+            boolean isUsed = supplies.cell(row, "Total (A)").value() instanceof Float amperes && amperes >= 0.001f;
+            if (isUsed) text.add(columns.stream().map(column -> supplies.cell(row, column).value())
+                    .map(value -> value instanceof String name ? name.strip() : value).toList());
+        }
+        print("Current by supply", text);
+    }
+
+    private void print(String title, TextTable table) {
+        out.println("\n" + title + "\n");
+        out.print(table.toString().indent(2));
     }
 
     /** Takes in a reply; the engine's complaint ends the session. */
@@ -89,8 +103,41 @@ public final class FirstSession {
         workbook.update(reply);
     }
 
-    private void section(String title, TextTable table) {
-        out.println("\n" + title + "\n");
-        out.print(table.toString().indent(2));
+    /** A table with many equal rows, to be filled in from the top. */
+    private final class Form {
+        private final String tab;
+        private final String title;
+
+        Form(String tab, String title) {
+            this.tab = tab;
+            this.title = title;
+        }
+
+        private Workbook.Table table() {
+            return workbook.table(tab, title);
+        }
+
+        void enter(int row, String column, Object value) {
+            take(engine.edit(table().edit(row, column, value)));
+        }
+
+        /** Takes the choice that contains the text. */
+        void choose(int row, String column, String text) {
+            enter(row, column, table().cell(row, column).choices.stream()
+                    .filter(choice -> choice.toString().contains(text)).findFirst().orElseThrow());
+        }
+
+        /** Shows the rows and columns in which anything differs from an untouched row. */
+        void show(String heading) {
+            List<List<Object>> rows = table().values();
+            List<Object> untouched = rows.get(rows.size() - 1);
+            List<List<Object>> filled = rows.stream().filter(row -> !row.equals(untouched)).toList();
+            int[] columns = IntStream.range(0, untouched.size())
+                    .filter(c -> filled.stream().anyMatch(row -> !Objects.equals(row.get(c), untouched.get(c))))
+                    .toArray();
+            TextTable text = new TextTable(IntStream.of(columns).mapToObj(table().columns()::get).toList());
+            filled.forEach(row -> text.add(IntStream.of(columns).mapToObj(row::get).toList()));
+            print(heading, text);
+        }
     }
 }

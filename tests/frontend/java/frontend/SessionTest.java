@@ -125,6 +125,8 @@ public class SessionTest {
             assertEquals("LUT", debugType().value());
         }
         assertFails("Create Project", engine.run(Type.NEW_PROJECT, "no project name"));
+        assertOk(engine.run(Type.SAVE_PROJECT));
+        assertTrue(engine.run(Type.OPEN_PROJECT, missing.toString()).getStatus().getProjectSaved());
         QelHandshakeData refused = engine.run(Type.SAVE_AS_PROJECT, "/no/such/folder/x.qel");
         assertEquals("Save As Project", refused.getMessageDialog().getTitle());
         assertFalse(refused.hasStatus());
@@ -162,6 +164,14 @@ public class SessionTest {
         debugType().value = "what the user typed";
         assertOk(reply);
         assertEquals("LUT", debugType().value());
+    }
+
+    @Test
+    public void theFirstSessionEndsWithAnEstimate() throws IOException {
+        Path text = folder.getRoot().toPath().resolve("session.txt");
+        FirstSession.main(new String[] {folder.getRoot() + "/first.qel", text.toString()});
+        assertTrue(Files.readString(text), Files.readString(text).matches(
+                "(?s).*packet buffer +240 .*Total On-Chip Power \\(W\\) +[1-9][0-9.]+\n.*Saved as .*"));
     }
 
     @Test
