@@ -106,7 +106,7 @@ void QELEKelvraClockTab::updateClocks(QELEUID const& uid) {
 std::vector<std::string> const& QELEKelvraClockTab::getChoices() {
     QELETable& table = *getTable(&m_ClockConfigTable);
     const QELEIndex_t column = table.getTitleToIndex(&m_ClockTag);
-    if (!table.isColumn(column, m_tags)) {
+    if (!table.columnEquals(column, m_tags)) {
         m_tags.clear();
         table.readColumn(column, m_tags);
         QELMHelperUtils::UNIQUE(m_tags, m_choices, false);
