@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "engine/core/book.h"
+#include "engine/core/calculation_mgr.h"
 #include "engine/core/cell_state_mgr.h"
 #include "models/catalogue/parts.h"
 
@@ -43,8 +44,8 @@ constexpr TabType COMMON_TABS[] = {TabType::DEBUG, TabType::SUMMARY,    TabType:
                                    TabType::PS,    TabType::HARD_BLOCKS};
 
 // Every other resource has the name of its tab.
-const std::set<std::string> RESOURCES_WITHOUT_TAB{"LUT", "FF",  "LUTRAM", "SRL", "KPIO", "DNIO", "DAC",
-                                                  "ADC", "VCU", "ZCM",    "KRM", "HMC",  "KPLL", "DPLL"};
+const std::set<std::string> RESOURCES_WITHOUT_TAB{"LUT", "FF",  "LUTRAM", "SRL", "KPIO", "DNIO", "DAC",  "ADC",
+                                                  "VCU", "ZCM", "KRM",    "HMC", "KPLL", "DPLL", "PCIEB"};
 
 }  // namespace
 
@@ -62,7 +63,7 @@ int QELEPartSelection::getDeviceSelectionValues(int index, Texts& values) {
 
 int QELEPartSelection::getValidSettings(std::string const& name, Texts& values) {
     if (m_currentSettings.empty()) resetDeviceSelectionToDefault();
-    std::string& current = m_currentSettings[name];
+    std::string current = m_currentSettings[name];
     values.clear();
     if (name == m_processStr) {
         values.push_back(current);
@@ -83,7 +84,7 @@ int QELEPartSelection::getValidSettings(std::string const& name, Texts& values) 
     if (current.empty()) current = getPartSetting(name, getDefaultPart(getCurrentSetting(m_familyStr)));
     const auto found = std::find(values.begin(), values.end(), current);
     const auto chosen = found == values.end() ? values.begin() : found;
-    current = *chosen;
+    restoreSetting(name, *chosen);
     return static_cast<int>(chosen - values.begin());
 }
 
@@ -110,9 +111,16 @@ bool QELEPartSelection::setDeviceSelectionCurrentValue(int index, std::string co
     std::string const& name = dropDowns()[static_cast<std::size_t>(index)];
     const auto current = m_currentSettings.find(name);
     if (current == m_currentSettings.end()) return false;
-    if (name == m_familyStr && current->second != value) m_currentSettings[m_processStr] = m_maxStr;
-    current->second = name == m_coreVoltageStr ? getCoreVoltage() : value;
+    if (name == m_familyStr && current->second != value) restoreSetting(m_processStr, m_maxStr);
+    restoreSetting(name, name == m_coreVoltageStr ? getCoreVoltage() : value);
     return true;
+}
+
+void QELEPartSelection::restoreSetting(std::string const& name, std::string const& value) {
+    std::string& current = m_currentSettings[name];
+    if (current == value) return;
+    current = value;
+    QELECalculationMgr::getGlobal().requestFullCalculation();  // formulas read the selection unseen by the manager
 }
 
 bool QELEPartSelection::isCurrentSettingValid(int index, std::string const& value) {
@@ -128,8 +136,8 @@ std::string QELEPartSelection::getCurrentSetting(std::string const& name) const 
 }
 
 void QELEPartSelection::resetDeviceSelectionToDefault() {
-    m_currentSettings[m_familyStr] = getDefaultFamily();
-    m_currentSettings[m_processStr] = m_maxStr;
+    restoreSetting(m_familyStr, getDefaultFamily());
+    restoreSetting(m_processStr, m_maxStr);
 }
 
 std::string QELEPartSelection::getCoreVoltage() const {

@@ -35,7 +35,7 @@ class QELEPartSelection {
     bool isCurrentSettingValid(int index, std::string const& value);
     std::string getCurrentSetting(std::string const& name) const;
     void resetDeviceSelectionToDefault();
-    void restoreSetting(std::string const& name, std::string const& value) { m_currentSettings[name] = value; }
+    void restoreSetting(std::string const& name, std::string const& value);
 
     // Of a part name or its beginning.
     std::string getDevice2FamilyName(std::string const& part) const;

@@ -102,7 +102,7 @@ bool extract(unzFile archive, Entry const& entry, fs::path const& directory) {
 }  // namespace
 
 bool QELEZip::qelCompress(fs::path& directory, fs::path& archive) {
-    if (directory.empty() || archive.empty() || !fs::exists(directory)) return false;
+    if (archive.empty() || !fs::is_directory(directory)) return false;
     const std::vector<fs::path> files = filesUnder(directory);
     if (files.empty()) return false;
     QELEFileReplacement replacement(archive);

@@ -2,16 +2,23 @@
 
 #include "engine/tabs/bram_tab.h"
 #include "engine/tabs/clock_tab.h"
+#include "engine/tabs/power_design_tab.h"
 #include "engine/tabs/qsc_tab.h"
+#include "engine/tabs/summary_tab.h"
 
 std::unique_ptr<QELETab> QELEKelvraTabFactory::createTab(QELEEnums::TabType type) {
+    using enum QELEEnums::TabType;
     switch (type) {
-        case QELEEnums::TabType::CLOCK:
+        case SUMMARY:
+            return make<QELEKelvraSummaryTab>(type);
+        case CLOCK:
             return make<QELEKelvraClockTab>(type);
-        case QELEEnums::TabType::BRAM:
+        case BRAM:
             return make<QELEKelvraBramTab>(type);
-        case QELEEnums::TabType::QSC:
+        case QSC:
             return make<QELEKelvraQscTab>(type);
+        case POWER_DESIGN:
+            return make<QELEKelvraPowerDesignTab>(type);
         default:
             return QELETabFactory::createTab(type);
     }

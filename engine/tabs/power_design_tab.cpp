@@ -1,6 +1,339 @@
 #include "engine/tabs/power_design_tab.h"
 
+#include <cmath>
+#include <iostream>
+#include <optional>
+
+#include "engine/core/book.h"
+#include "engine/device/part_selection.h"
+#include "engine/tabs/power_intf.h"
+#include "engine/tabs/summary_tab.h"
+
+namespace {
+
+using P = QELMKelvraStaticParams;
+using Selection = QELEPartSelection;
+using Summary = QELEKelvraSummaryTab;
+using TabType = QELEEnums::TabType;
+
+struct SupplyGroup {
+    std::string m_heading;
+    std::vector<std::string> m_supplies;
+    std::string m_resource{};  // a device without it does not have the supplies
+};
+
+const std::vector<SupplyGroup> supplyGroups{
+    {"Platform Management Controller (SMX)",
+     {"VCCSMX", "VCCOFIO", "VCCOPMIO0", "VCCOPMIO1", "VCCAUXSMX", "VCCAUXSMON", "VCCFUSE"}},
+    {"Low Power Domain (LPD)", {"VCCPSLP", "VCCOPMIO2"}},
+    {"Full Power Domain (FPD)", {"VCCPSFP"}},
+    {"System Auxillary", {"VCCAUX"}},
+    {"System Core", {"VCCSOC", "VCCINTIO"}},
+    {"Programmable Logic Core", {"VCCINT", "VCCRAM"}},
+    {"Programmable Logic IO", {"VCCO15", "VCCO135", "VCCO12", "VCCO11", "VCCO10", "VCCO33", "VCCO25", "VCCO18"}},
+    {"Programmable Logic TQA", {"MTQAAVCC", "MTQAAVTT", "MTQAVCCAUX"}, "TQA"},
+    {"Programmable Logic TQC", {"VCCINTGT", "MTQCAVCC", "MTQCAVTT", "MTQCVCCAUX"}, "TQC"},
+    {"Battery", {"VCCBATT"}},
+};
+
+// The supply in each row of the table, empty for a heading.
+const std::vector<std::string> supplies = [] {
+    std::vector<std::string> rows;
+    for (SupplyGroup const& group : supplyGroups) {
+        rows.emplace_back();
+        rows.insert(rows.end(), group.m_supplies.begin(), group.m_supplies.end());
+    }
+    return rows;
+}();
+
+std::string const& supplyOf(QELEUID const& uid) { return supplies[uid.row()->getIndex() - 1]; }
+
+std::string getSupplyName(std::string const& supply) {
+    const std::string name = QELMKelvraStaticData::getGlobal().getSupplyList(supply, "ALIASES");
+    return name.empty() ? "Unknown" : name;
+}
+
+// What the static power model takes as used, whatever the design uses.
+int getUsedCount(P::IntEnum input) {
+    switch (input) {
+        case P::USED_BRAMS_ACTIVE:
+            return 500;
+        case P::USED_TQA_POWER_QUADS:
+            return 5;
+        case P::USED_PS_LPD_OCM:
+            return 4;
+        case P::USED_PS_LPD_R5:
+        case P::USED_PS_LPD_TCM:
+        case P::USED_PS_FPD_A72:
+            return 2;
+        case P::USED_PS_FPD_L2CACHE:
+            return 1;
+        default:
+            return 0;
+    }
+}
+
+std::string getSelected(QELEBook const& book, std::string const& dropDown) {
+    using Tab = QELEKelvraPowerDesignTab;
+    std::string value;
+    QELECell* cell = book.lookup(TabType::POWER_DESIGN, &Tab::m_deviceTable, dropDown, &Tab::m_optionColumn,
+                                 &Tab::m_selectionColumn);
+    if (cell) cell->getVal(value, true);
+    return value;
+}
+
+// The selected device in the words of the static power data.
+std::string getDeviceText(QELEBook const& book, P::StringEnum input) {
+    const auto upper = [&book](std::string const& dropDown) {
+        return QELMHelperUtils::toUpper(getSelected(book, dropDown));
+    };
+    switch (input) {
+        case P::DEVICE_NAME:
+            return upper(Selection::m_devStr);
+        case P::GT_PACKAGE:
+            return upper(Selection::m_devStr) + "_" + upper(Selection::m_pkgStr);
+        case P::OVER_DRIVE:
+            return upper(Selection::m_voltageRangeStr) == "LHP" ? "OD_YES" : "OD_NO";
+        case P::POWER_SCREEN:
+            return upper(Selection::m_staticScreenStr).find('L') == std::string::npos ? "STANDARD" : "LOW_POWER";
+        case P::PROCESS:
+            return getSelected(book, Selection::m_processStr).find("Typ") == std::string::npos ? "MAX" : "TYP";
+        case P::SPEED_GRADE:
+            return getSelected(book, Selection::m_spdGradeStr);
+        case P::TEMP_GRADE: {
+            const std::string grade = upper(Selection::m_tempGradeStr);
+            return grade == "E" ? "EXTENDED" : grade == "I" ? "INDUSTRIAL" : grade == "M" ? "MILITARY" : "AUTOMOTIVE";
+        }
+        case P::VOLTAGE_GRADE: {
+            const std::string range = upper(Selection::m_voltageRangeStr);
+            return range == "LHP" ? "LP" : range;
+        }
+        default:
+            return {};
+    }
+}
+
+// The key of the voltage ranges. They are those without overdrive.
+std::string getSku(QELEBook const& book) {
+    return QELMKelvraStaticData::getGlobal().getSkuList(
+        "SPEED_" + getDeviceText(book, P::SPEED_GRADE), getDeviceText(book, P::VOLTAGE_GRADE),
+        getDeviceText(book, P::POWER_SCREEN), getDeviceText(book, P::TEMP_GRADE), "OD_NO");
+}
+
+// The slot of a user input, by its row in the table of all inputs of its type.
+P::IntEnum countAt(unsigned row) { return static_cast<P::IntEnum>(P::FirstUIInt + row); }
+P::StringEnum textAt(unsigned row) { return static_cast<P::StringEnum>(P::FirstUIString + row); }
+
+// The model has a default for everything that it does not get.
+void collectInputs(QELEBook const& book, P& inputs) {
+    using Tab = QELEKelvraPowerDesignTab;
+    if (QELETab const* tab = book.getTab(TabType::POWER_DESIGN)) {
+        const auto cell = [tab](QELETitle const& table, unsigned row, QELETitle const& column) {
+            return tab->getTable(&table)->getRow(row)->getCell(&column);
+        };
+        for (unsigned row = 1; row <= supplies.size(); ++row) {
+            if (supplies[row - 1].empty()) continue;
+            cell(Tab::m_powerSupplyTable, row, Tab::m_voltageColumn)
+                ->getVal(inputs[P::string_to_float_enum(supplies[row - 1])], true);
+        }
+        for (unsigned row = 1; countAt(row) < P::LastUIInt; ++row) {
+            cell(Tab::m_debugIntDeviceTable, row, Tab::m_debugDeviceSelectionColumn)
+                ->getVal(inputs[countAt(row)], true);
+        }
+        for (unsigned row = 1; textAt(row) < P::LastUIString; ++row) {
+            cell(Tab::m_debugStrDeviceTable, row, Tab::m_debugDeviceSelectionColumn)->getVal(inputs[textAt(row)], true);
+        }
+    }
+    QELECell* temperature = book.lookup(TabType::SUMMARY, &Summary::m_envTableHeader, Summary::m_junctionTempStr,
+                                        &Summary::m_envTypeColumn, &Summary::m_envValColumn);
+    if (temperature) temperature->getVal(inputs[P::JUNCTION_TEMPERATURE], true);
+}
+
+}  // namespace
+
+QELETitle const QELEKelvraPowerDesignTab::m_deviceTable("DEVICE", "Device");
+QELETitle const QELEKelvraPowerDesignTab::m_optionColumn("OPTION", "Option");
+QELETitle const QELEKelvraPowerDesignTab::m_selectionColumn("SELECTION", "Selection");
+std::string const QELEKelvraPowerDesignTab::m_intDeviceStr = "INT_DEVICE_NAME";
+QELETitle const QELEKelvraPowerDesignTab::m_powerSummaryTable("POWER_SUMMARY", "Power Summary");
 QELETitle const QELEKelvraPowerDesignTab::m_powerSupplyTable("POWER_DESIGN", "Power Design");
 QELETitle const QELEKelvraPowerDesignTab::m_supplyColumn("SUPPLY", "Supply");
 QELETitle const QELEKelvraPowerDesignTab::m_internalSupplyColumn("INTERNAL_SUPPLY", "Internal Supply");
 QELETitle const QELEKelvraPowerDesignTab::m_voltageColumn("VOLTAGE", "Voltage");
+QELETitle const QELEKelvraPowerDesignTab::m_minVoltageColumn("MIN_VOLTAGE", "Min Voltage");
+QELETitle const QELEKelvraPowerDesignTab::m_maxVoltageColumn("MAX_VOLTAGE", "Max Voltage");
+QELETitle const QELEKelvraPowerDesignTab::m_staticCurrentColumn("STATIC", "Static (A)");
+QELETitle const QELEKelvraPowerDesignTab::m_dynamicCurrentColumn("DYNAMIC", "Dynamic (A)");
+QELETitle const QELEKelvraPowerDesignTab::m_totalCurrentColumn("TOTAL", "Total (A)");
+QELETitle const QELEKelvraPowerDesignTab::m_powerupCurrentColumn("POWERUP", "Powerup (A)");
+QELETitle const QELEKelvraPowerDesignTab::m_debugIntDeviceTable("DEBUG_INT_RESOURCE_TABLE", "Debug Int Resource Table");
+QELETitle const QELEKelvraPowerDesignTab::m_debugStrDeviceTable("DEBUG_STR_RESOURCE_TABLE",
+                                                                "Debug String Resource Table");
+QELETitle const QELEKelvraPowerDesignTab::m_debugDeviceOptionColumn("DEBUG_OPTION", "static resource");
+QELETitle const QELEKelvraPowerDesignTab::m_debugDeviceSelectionColumn("DEBUG_SELECTION", "value");
+
+void QELEKelvraPowerDesignTab::init() {
+    Labels options;
+    Selection::getGlobal()->getDeviceSelectionList(options);
+    options.push_back(m_intDeviceStr);
+    QELETable* device =
+        addTable(m_deviceTable, {}, static_cast<unsigned>(options.size()),
+                 {{m_optionColumn, Computed, "", options}, {m_selectionColumn, Computed, "", updateSelection}});
+    device->m_maxRows = static_cast<unsigned>(options.size()) - 1;  // the front end shows the options up to the voltage
+
+    QELETable* summary = addTable(m_powerSummaryTable, {.column = 1}, 3,
+                                  {{m_optionColumn, Computed, "", Labels{"Total (W)", "Static (W)", "Dynamic (W)"}},
+                                   {m_selectionColumn, Computed, blankValue<float>, updatePowerSummary}});
+    summary->getHeaderRow()->setIsEnabled(false);
+
+    initPowerSupplyTable();
+
+    Labels counts;
+    P::getIntUserInputNames(counts);
+    addTable(m_debugIntDeviceTable, {.row = 2}, static_cast<unsigned>(counts.size()),
+             {{m_debugDeviceOptionColumn, Computed, "", counts},
+              {m_debugDeviceSelectionColumn, Editable, blankValue<int>, updateCount}});
+    Labels texts;
+    P::getStringUserInputNames(texts);
+    addTable(
+        m_debugStrDeviceTable, {.column = 1, .row = 2}, static_cast<unsigned>(texts.size()),
+        {{m_debugDeviceOptionColumn, Computed, "", texts}, {m_debugDeviceSelectionColumn, Editable, "", updateText}});
+    adaptToDevice();
+}
+
+void QELEKelvraPowerDesignTab::updateSelection(QELEUID const& uid) {
+    const std::string option = valueOr<std::string>(uid.row()->getCell(&m_optionColumn), "");
+    std::string selected =
+        Selection::getGlobal()->getCurrentSetting(option == m_intDeviceStr ? Selection::m_devStr : option);
+    if (option == m_intDeviceStr) selected = QELEKelvraPowerIntf::getInternalDeviceName(selected);
+    uid.cell()->setValAndMarkEngineClean(selected);
+}
+
+void QELEKelvraPowerDesignTab::updatePowerSummary(QELEUID const& uid) {
+    const unsigned row = uid.row()->getIndex();
+    const std::string key = row == 1 ? "TOTAL" : row == 2 ? "STATIC" : "DYNAMIC";
+    QELECell* watts =
+        uid.book()->lookup(TabType::SUMMARY, &Summary::m_StoreInfoTable, key, &Summary::m_KeyCol, &Summary::m_ValueCol);
+    writeWatts(uid, m_selectionColumn, valueOr<float>(watts, 0));
+}
+
+void QELEKelvraPowerDesignTab::initPowerSupplyTable() {
+    Labels headings;
+    for (SupplyGroup const& group : supplyGroups) {
+        headings.push_back(group.m_heading);
+        headings.resize(headings.size() + group.m_supplies.size());
+    }
+    QELETable* table =
+        addTable(m_powerSupplyTable, {.row = 1, .width = 3, .weight = 1}, static_cast<unsigned>(supplies.size()),
+                 {{m_supplyColumn, Computed, "", headings, updateSupply},
+                  {m_internalSupplyColumn, Computed, "", Labels(supplies.begin(), supplies.end())},
+                  {m_voltageColumn, Editable, blankValue<float>, updateVoltage},
+                  {m_minVoltageColumn, Computed, blankValue<float>, updateVoltage},
+                  {m_maxVoltageColumn, Computed, blankValue<float>, updateVoltage},
+                  {m_staticCurrentColumn, Computed, blankValue<float>, updateStaticCurrent},
+                  {m_dynamicCurrentColumn, Computed, blankValue<float>, updateDynamicCurrent},
+                  {m_totalCurrentColumn, Computed, blankValue<float>, updateTotalCurrent},
+                  {m_powerupCurrentColumn, Computed, blankValue<float>, updatePowerupCurrent}});
+    for (unsigned row = 1; row <= supplies.size(); ++row) {
+        if (supplies[row - 1].empty()) makeHeading(table->getRow(row));
+    }
+    closeRows(table);
+}
+
+// Supplies that the device does not have are hidden, but keep their voltages: the static power model is given them all.
+void QELEKelvraPowerDesignTab::adaptToDevice() {
+    QELETable* table = getTable(&m_powerSupplyTable);
+    unsigned row = 0;
+    for (SupplyGroup const& group : supplyGroups) {
+        const bool isShown =
+            group.m_resource.empty() || Selection::getGlobal()->getAvailResources(group.m_resource) != 0;
+        for (std::size_t i = 0; i <= group.m_supplies.size(); ++i) table->getRow(++row)->setIsShown(isShown);
+    }
+}
+
+void QELEKelvraPowerDesignTab::updateSupply(QELEUID const& uid) {
+    uid.cell()->setValAndMarkEngineClean("   " + getSupplyName(supplyOf(uid)));
+}
+
+// The voltage is the user's as long as the part allows it.
+void QELEKelvraPowerDesignTab::updateVoltage(QELEUID const& uid) {
+    std::string const& supply = supplyOf(uid);
+    const std::string sku = getSku(*uid.book());
+    QELMKelvraStaticData const& data = QELMKelvraStaticData::getGlobal();
+    const float nominal = data.getVoltageRange("NOM", supply, sku);
+    const float min = data.getVoltageRange("MIN", supply, sku);
+    const float max = data.getVoltageRange("MAX", supply, sku);
+    const bool hasRange = !isUnset(nominal) && !isUnset(min) && !isUnset(max);
+
+    QELECell* cell = uid.row()->getCell(&m_voltageColumn);
+    float voltage = 0;
+    if (!cell->getVal(voltage, false) || !std::isfinite(voltage)) {
+        voltage = nominal;
+    } else if (hasRange && !(voltage >= min && voltage <= max)) {
+        std::cout << "Set Voltage " << voltage << " for the supply " << getSupplyName(supply)
+                  << " beyond the specified range of (" << min << "-" << max << ").\nSetting it to nominal value of "
+                  << nominal << std::endl;
+        voltage = nominal;
+    }
+    cell->setValAndMarkEngineClean(voltage);
+    uid.row()->getCell(&m_minVoltageColumn)->setValAndMarkEngineClean(min);
+    uid.row()->getCell(&m_maxVoltageColumn)->setValAndMarkEngineClean(max);
+}
+
+QELMKelvraStaticParams const& QELEKelvraPowerDesignTab::getStaticPower(QELEBook const& book) {
+    static P lastInputs;
+    static std::optional<P> results;
+    P inputs;
+    collectInputs(book, inputs);
+    if (!results || !inputs.hasSameUserInputs(lastInputs)) {
+        P store = inputs;
+        QELEKelvraPowerIntf::getGlobal().getPower(store);
+        results = std::move(store);
+        lastInputs = std::move(inputs);
+    }
+    return *results;
+}
+
+// A hidden supply shows no currents.
+void QELEKelvraPowerDesignTab::writeCurrent(QELEUID const& uid, QELETitle const& column, float amperes) {
+    if (!uid.row()->isEnabled()) return uid.cell()->setBlankAndMarkEngineClean();
+    writeWatts(uid, column, amperes);
+}
+
+void QELEKelvraPowerDesignTab::updateStaticCurrent(QELEUID const& uid) {
+    const P::FloatEnum output = P::string_to_float_enum(supplyOf(uid) + "_STATIC_CURRENT");
+    writeCurrent(uid, m_staticCurrentColumn, getStaticPower(*uid.book())[output]);
+}
+
+// What all blocks draw from the supply.
+void QELEKelvraPowerDesignTab::updateDynamicCurrent(QELEUID const& uid) {
+    const float voltage = valueOr<float>(uid.row()->getCell(&m_voltageColumn), 0);
+    if (voltage == 0) return uid.cell()->setBlankAndMarkEngineClean();
+    float watts = 0;
+    for (TabType type = TabType::ESTIMATION_START; type != TabType::ESTIMATION_END; ++type) {
+        QELETab const* tab = uid.book()->getTab(type);
+        if (!tab || !tab->isEnabled()) continue;
+        watts +=
+            valueOr<float>(tab->lookup(&m_PowerTable, supplyOf(uid), &m_InternalRailColumn, &m_ActivePowerColumn), 0);
+    }
+    writeCurrent(uid, m_dynamicCurrentColumn, watts / voltage);
+}
+
+void QELEKelvraPowerDesignTab::updateTotalCurrent(QELEUID const& uid) {
+    const float staticCurrent = valueOr<float>(uid.row()->getCell(&m_staticCurrentColumn), 0);
+    const float dynamicCurrent = valueOr<float>(uid.row()->getCell(&m_dynamicCurrentColumn), 0);
+    writeCurrent(uid, m_totalCurrentColumn, dynamicCurrent + staticCurrent);
+}
+
+// Not estimated.
+void QELEKelvraPowerDesignTab::updatePowerupCurrent(QELEUID const& uid) {
+    writeCurrent(uid, m_powerupCurrentColumn, -1);
+}
+
+void QELEKelvraPowerDesignTab::updateCount(QELEUID const& uid) {
+    uid.cell()->setValAndMarkEngineClean(getUsedCount(countAt(uid.row()->getIndex())));
+}
+
+void QELEKelvraPowerDesignTab::updateText(QELEUID const& uid) {
+    uid.cell()->setValAndMarkEngineClean(getDeviceText(*uid.book(), textAt(uid.row()->getIndex())));
+}

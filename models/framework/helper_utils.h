@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -82,6 +83,7 @@ class QELMHelperUtils {
     // Any number to int: not a number gives 0, the rest is clamped so that no result is a marker.
     template <typename Number>
     static int toInt(Number value) {
+        if constexpr (std::is_same_v<Number, bool>) return value ? 1 : 0;
         constexpr int limit = unsetValue<int> - 2;
         if (value != value) return 0;
         if (value >= static_cast<Number>(limit)) return limit;
@@ -109,10 +111,13 @@ class QELMHelperUtils {
     }
     template <typename T, std::convertible_to<std::string_view>... Parts>
     static T getCfgDataFromVar(CfgMap<T> const& map, Parts const&... parts) {
-        thread_local std::string key;  // keeps its memory: a model looks up hundreds of keys
-        key.clear();
-        (appendPart(key, parts), ...);
-        return find(map, key);
+        thread_local std::string memory;  // only grows: a model looks up hundreds of keys
+        const std::size_t room = (std::string_view(parts).size() + ... + sizeof...(parts));
+        if (memory.size() < room) memory.resize(room);
+        char* const key = memory.data();
+        char* end = key;
+        ((end = appendPart(key, end, parts)), ...);
+        return find(map, std::string_view(key, end));
     }
     // The sorted keys below a prefix: the next level only, or all that remains of them.
     template <typename T>
@@ -120,13 +125,12 @@ class QELMHelperUtils {
 
   private:
     static void reportBool();
-    static void appendPart(std::string& key, std::string_view part) {
-        if (part.empty()) return;
-        if (!key.empty()) key += '.';
-        key += part;
+    static char* appendPart(char const* key, char* end, std::string_view part) {
+        if (!part.empty() && end != key) *end++ = '.';
+        return std::copy(part.begin(), part.end(), end);
     }
     template <typename T>
-    static T find(CfgMap<T> const& map, std::string const& key) {
+    static T find(CfgMap<T> const& map, std::string_view key) {
         const auto found = map.find(key);
         if (found != map.end()) return found->second;
         if constexpr (std::is_same_v<T, bool>) reportBool();

@@ -120,12 +120,28 @@ class QELMSheet : public QELMModel {
         for (Row const& row : rows) set(row);
     }
 
+    // Rows that whole families of slots share, on request too. A row that stands already goes before them, and a slot
+    // past the last one is left out: it comes from a name that the store lacks.
+    void shared(std::initializer_list<Row> rows) {
+        const auto isFree = [this](auto slot) { return slot < formulas(slot).size() && !formulas(slot)[slot]; };
+        for (Row const& row : rows) {
+            if (std::visit(isFree, row.m_slot)) set(row);
+        }
+    }
+    void computeAlways(FloatEnum slot) { m_order.push_back(slot); }
+
   private:
     void set(Row const& row) {
-        if (auto slot = std::get_if<IntEnum>(&row.m_slot)) m_ints[*slot] = std::get<0>(row.m_formula);
-        if (auto slot = std::get_if<FloatEnum>(&row.m_slot)) m_floats[*slot] = std::get<1>(row.m_formula);
-        if (auto slot = std::get_if<StringEnum>(&row.m_slot)) m_strings[*slot] = std::get<2>(row.m_formula);
+        std::visit(
+            [&](auto slot) {
+                auto& formula = formulas(slot).at(slot);  // throws for a name that the store lacks
+                formula = std::get<std::decay_t<decltype(formula)>>(row.m_formula);
+            },
+            row.m_slot);
     }
+    auto& formulas(IntEnum) { return m_ints; }
+    auto& formulas(FloatEnum) { return m_floats; }
+    auto& formulas(StringEnum) { return m_strings; }
 
     std::array<Formula<int>, Params::LastInt> m_ints;
     std::array<Formula<float>, Params::LastFloat> m_floats;

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <limits>
 #include <string>
+#include <string_view>
 
 // The markers of a missing value: an unset slot is not yet known, a blank cell was left empty by the user.
 template <typename T>
@@ -27,6 +28,8 @@ template <typename T>
 bool isUnset(T const& value) {
     return value == unsetValue<T>;
 }
+
+inline bool isUnset(std::string const& value) { return value == std::string_view(unsetValue<std::string>); }
 
 template <typename T>
 bool isBlank(T const& value) {

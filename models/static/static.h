@@ -5,44 +5,18 @@
 // What a device leaks: the coefficients of each device, of the blocks on it, and the voltages that its rails allow.
 class QELMKelvraStaticData final : public QELMTables {
     QELM_TABLES(QELMKelvraStaticData)
-
-    using Key = std::string_view;
-
-    std::string getIntToExtDevMap(Key device) const { return m_IntToExtDevMap.get(device); }
-    std::string getSkuList(Key speed, Key voltage, Key powerScreen, Key temperature, Key overDrive) const {
-        return m_SkuList.get(speed, voltage, powerScreen, temperature, overDrive);
-    }
-    std::string getSupplyList(Key supply, Key kind) const { return m_SupplyList.get(supply, kind); }
-    // The owner of a share of a rail's leakage is a device or a block.
-    float getVtCoefficient(Key owner, Key process, Key rail, Key coefficient) const {
-        return m_VtCoefficient.get(owner, process, rail, coefficient);
-    }
-    float getBinningFactors(Key owner, Key process, Key rail, Key sku) const {
-        return m_BinningFactors.get(owner, process, rail, sku);
-    }
-    float getVoltageScaling(Key owner, Key process, Key rail, Key coefficient) const {
-        return m_VoltageScaling.get(owner, process, rail, coefficient);
-    }
-    float getVoltageRange(Key corner, Key rail, Key sku) const { return m_VoltageRange.get(corner, rail, sku); }
-    float getTotalPowerFactors(Key device, Key rail) const { return m_TotalPowerFactors.get(device, rail); }
-    int getGtInfo(Key device, Key type) const { return m_GtInfo.get(device, type); }
-    std::string getPartStatus(Key device, Key part) const { return m_PartStatus.get(device, part); }
-    int getUnbondedGtInfo(Key device, Key type) const { return m_UnbondedGtInfo.get(device, type); }
-    float getPowerupCurrent(Key device, Key rail) const { return m_PowerupCurrent.get(device, rail); }  // mA
-
-  private:
-    Table<std::string> m_IntToExtDevMap{*this, "m_IntToExtDevMap", "INT_TO_EXT_DEV_MAP"};
-    Table<std::string> m_SkuList{*this, "m_SkuList", "SKU_LIST"};
-    Table<std::string> m_SupplyList{*this, "m_SupplyList", "SUPPLY_LIST"};
-    Table<float> m_VtCoefficient{*this, "m_VtCoefficient", "VT_COEFFICIENT"};
-    Table<float> m_BinningFactors{*this, "m_BinningFactors", "BINNING_FACTORS"};
-    Table<float> m_VoltageScaling{*this, "m_VoltageScaling", "VOLTAGE_SCALING"};
-    Table<float> m_VoltageRange{*this, "m_VoltageRange", "VOLTAGE_RANGE"};
-    Table<float> m_TotalPowerFactors{*this, "m_TotalPowerFactors", "TOTAL_POWER_FACTORS"};
-    Table<int> m_GtInfo{*this, "m_GtInfo", "GT_INFO"};
-    Table<std::string> m_PartStatus{*this, "m_PartStatus", "PART_STATUS"};
-    Table<int> m_UnbondedGtInfo{*this, "m_UnbondedGtInfo", "UNBONDED_GT_INFO"};
-    Table<float> m_PowerupCurrent{*this, "m_PowerupCurrent", "POWERUP_CURRENT"};
+    QELM_TABLE(std::string, IntToExtDevMap, "INT_TO_EXT_DEV_MAP")  // internal device name: the catalogue's name
+    QELM_TABLE(std::string, SkuList, "SKU_LIST")                   // speed, voltage, screen, temperature, over-drive
+    QELM_TABLE(std::string, SupplyList, "SUPPLY_LIST")             // rail, "ALIASES": the name shown to the user
+    QELM_TABLE(float, VtCoefficient, "VT_COEFFICIENT")             // device or block, process, rail, coefficient
+    QELM_TABLE(float, BinningFactors, "BINNING_FACTORS")           // device or block, process, rail, SKU
+    QELM_TABLE(float, VoltageScaling, "VOLTAGE_SCALING")           // device or block, process, rail, coefficient
+    QELM_TABLE(float, VoltageRange, "VOLTAGE_RANGE")               // corner, rail, SKU
+    QELM_TABLE(float, TotalPowerFactors, "TOTAL_POWER_FACTORS")    // device, rail
+    QELM_TABLE(int, GtInfo, "GT_INFO")
+    QELM_TABLE(std::string, PartStatus, "PART_STATUS")
+    QELM_TABLE(int, UnbondedGtInfo, "UNBONDED_GT_INFO")   // device, transceiver type: its channels
+    QELM_TABLE(float, PowerupCurrent, "POWERUP_CURRENT")  // device, rail: mA
 };
 
 // Runs of rails that keep their order in every list.
@@ -186,4 +160,13 @@ struct QELMKelvraStaticSlots {
 class QELMKelvraStaticParams final : public QELMStore<QELMKelvraStaticSlots> {
   public:
     std::string className() const override { return "QELMKelvraStaticParams"; }
+};
+
+// The leakage of every rail, of the blocks on it and of the whole device, and what the rails draw at power-up.
+class QELMKelvraStaticModel final : public QELMSheet<QELMKelvraStaticParams, QELMKelvraStaticData> {
+    QELM_MODEL(QELMKelvraStaticModel)
+
+    struct Source;
+    void addRail(std::string const& rail, std::vector<Source> const& sources);
+    void addSource(Source const& source, std::string const& rail);
 };

@@ -13,6 +13,30 @@
 #include "models/framework/helper_utils.h"
 #include "tests/support/test_book.h"
 
+// A cell by the tags of its tab, table and column, such as "BRAM.UTILIZATION[BLKR18]" and "USED". The row is a
+// number or the text of one of its cells.
+inline QELECell* findCell(std::string const& address, std::string const& column) {
+    std::istringstream words(address);
+    std::string tabTag, tableTag, key;
+    std::getline(std::getline(std::getline(words, tabTag, '.'), tableTag, '['), key, ']');
+    QELEEnums::TabType type{};
+    QELEEnums::string_to_enum(tabTag, type);
+    QELETab* tab = QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getOrCreateTab(type);
+    for (unsigned t = 0; t < tab->getTableCount(); ++t) {
+        QELETable const& table = *tab->getTable(t);
+        if (table.getTableTitle()->getTag(QELEEnums::TitleType::SW) != tableTag) continue;
+        std::unordered_map<std::string, unsigned> columns;
+        table.getHeaderRow()->populateTagToIndex(QELEEnums::TitleType::SW, columns);
+        for (unsigned r = 1; r < table.getRowCount(); ++r) {
+            for (unsigned c = 0; c < columns.size(); ++c) {
+                if (key != std::to_string(r) && key != valueOf<std::string>(table.getCellAt(r, c))) continue;
+                return table.getCellAt(r, columns.at(column));
+            }
+        }
+    }
+    throw std::out_of_range(address);
+}
+
 // A workbook with the block tabs, on a device of the test's own.
 class BlockBook {
   public:
@@ -47,30 +71,6 @@ class BlockBook {
     }
     ~BlockBook() { QELEBookMgr::getGlobal().closeProject(); }
 
-    // A cell by the tags of its tab, table and column, such as "BRAM.UTILIZATION[BLKR18]" and "USED". The row is a
-    // number or the text of one of its cells.
-    static QELECell* find(std::string const& address, std::string const& column) {
-        std::istringstream words(address);
-        std::string tabTag, tableTag, key;
-        std::getline(std::getline(std::getline(words, tabTag, '.'), tableTag, '['), key, ']');
-        TabType type{};
-        QELEEnums::string_to_enum(tabTag, type);
-        QELETab* tab = QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getOrCreateTab(type);
-        for (unsigned t = 0; t < tab->getTableCount(); ++t) {
-            QELETable const& table = *tab->getTable(t);
-            if (table.getTableTitle()->getTag(QELEEnums::TitleType::SW) != tableTag) continue;
-            std::unordered_map<std::string, unsigned> columns;
-            table.getHeaderRow()->populateTagToIndex(QELEEnums::TitleType::SW, columns);
-            for (unsigned r = 1; r < table.getRowCount(); ++r) {
-                for (unsigned c = 0; c < columns.size(); ++c) {
-                    if (key != std::to_string(r) && key != valueOf<std::string>(table.getCellAt(r, c))) continue;
-                    return table.getCellAt(r, columns.at(column));
-                }
-            }
-        }
-        throw std::out_of_range(address);
-    }
-
   private:
     template <typename Value>
     static void fill(QELETable* table, std::map<std::string, Value> const& values) {
@@ -82,58 +82,63 @@ class BlockBook {
     }
 };
 
-// Edits the workbook as the front end does, one cell at a time, and checks what follows. A line is the address of a
-// row, edits, an arrow, and what the row then shows: a value, a range, or the list of a drop-down.
+// Edits the current workbook as the front end does, one cell at a time, and checks what follows. A line is the address
+// of a row, edits, an arrow, and what the row then shows: a value, a range, or the list of a drop-down.
 //
 //     BRAM.BRAM_CONFIGURATION[1] BRAM_COUNT=10 MODE=BLKR36 -> VCCINT_POWER=0.1..0.2 PORT_A_CLOCK?='100 MHz (clk),'
 //     BRAM.UTILIZATION[BLKR36]                             -> USED=10 UTILIZATION=''
 //     POWER_DESIGN.POWER_DESIGN[VCCINT] VOLTAGE=0.9        ->
 //
-// The lines run twice: with a full calculation after each edit, which must change nothing, and with one at the end,
-// because each of them hides what the edits before it missed.
-inline void checkTabs(BlockBook::Supplies const& supplies, BlockBook::Resources const& resources,
-                      std::string const& cases) {
+// A full calculation must change nothing. It comes after each edit or only at the end: each way hides what the other
+// shows.
+inline void checkLines(std::string const& cases, bool compareAlways) {
     QELECalculationMgr& calculation = QELECalculationMgr::getGlobal();
-    for (bool compareAlways : {true, false}) {
-        const BlockBook book(supplies, resources);
-        std::istringstream lines(cases);
-        for (std::string line; std::getline(lines >> std::ws, line);) {
-            SCOPED_TRACE(line);
-            std::istringstream words(line);
-            std::string address, column, value;
-            words >> address;
-            bool isEdit = true;
-            while ((words >> std::ws).peek() != EOF) {
-                if (words.peek() == '-') {
-                    words >> value;
-                    isEdit = false;
-                    continue;
-                }
-                std::getline(words, column, '=') >> std::quoted(value, '\'');
-                const bool isList = column.ends_with('?');
-                if (isList) column.pop_back();
-                QELECell* cell = book.find(address, column);
-                if (isEdit) {
-                    edit(cell, value);
-                    EXPECT_TRUE(calculation.incrCalculate());
-                    showInFrontEnd();
-                    EXPECT_TRUE(!compareAlways || calculation.verifyIncrVsFull());
-                } else if (isList) {
-                    std::vector<std::string> choices;
-                    cell->getDDVals(choices);
-                    std::string list;
-                    for (std::string const& choice : choices) list += (list.empty() ? "" : ",") + choice;
-                    EXPECT_EQ(list, value) << column;
-                } else if (const auto dots = value.find(".."); dots != value.npos) {
-                    EXPECT_GE(valueOf<float>(cell), QELMHelperUtils::s2f(value.substr(0, dots))) << column;
-                    EXPECT_LE(valueOf<float>(cell), QELMHelperUtils::s2f(value.substr(dots + 2))) << column;
-                } else if (cell->getCellType() == QELEEnums::CellType::FLOAT && !value.empty()) {
-                    EXPECT_NEAR(valueOf<float>(cell), QELMHelperUtils::s2f(value), 1e-6) << column;
-                } else {
-                    EXPECT_EQ(valueOf<std::string>(cell), value) << column;
-                }
+    std::istringstream lines(cases);
+    for (std::string line; std::getline(lines >> std::ws, line);) {
+        SCOPED_TRACE(line);
+        std::istringstream words(line);
+        std::string address, column, value;
+        words >> address;
+        bool isEdit = true;
+        while ((words >> std::ws).peek() != EOF) {
+            if (words.peek() == '-') {
+                words >> value;
+                isEdit = false;
+                continue;
+            }
+            std::getline(words, column, '=') >> std::quoted(value, '\'');
+            const bool isList = column.ends_with('?');
+            if (isList) column.pop_back();
+            QELECell* cell = findCell(address, column);
+            if (isEdit) {
+                edit(cell, value);
+                EXPECT_TRUE(calculation.incrCalculate());
+                showInFrontEnd();
+                EXPECT_TRUE(!compareAlways || calculation.verifyIncrVsFull());
+            } else if (isList) {
+                std::vector<std::string> choices;
+                cell->getDDVals(choices);
+                std::string list;
+                for (std::string const& choice : choices) list += (list.empty() ? "" : ",") + choice;
+                EXPECT_EQ(list, value) << column;
+            } else if (const auto dots = value.find(".."); dots != value.npos) {
+                EXPECT_GE(valueOf<float>(cell), QELMHelperUtils::s2f(value.substr(0, dots))) << column;
+                EXPECT_LE(valueOf<float>(cell), QELMHelperUtils::s2f(value.substr(dots + 2))) << column;
+            } else if (cell->getCellType() == QELEEnums::CellType::FLOAT && !value.empty()) {
+                EXPECT_NEAR(valueOf<float>(cell), QELMHelperUtils::s2f(value), 1e-6) << column;
+            } else {
+                EXPECT_EQ(valueOf<std::string>(cell), value) << column;
             }
         }
-        EXPECT_TRUE(calculation.verifyIncrVsFull());
+    }
+    EXPECT_TRUE(calculation.verifyIncrVsFull());
+}
+
+// The same on a workbook with the given supplies and resources, in both ways.
+inline void checkTabs(BlockBook::Supplies const& supplies, BlockBook::Resources const& resources,
+                      std::string const& cases) {
+    for (bool compareAlways : {true, false}) {
+        const BlockBook book(supplies, resources);
+        checkLines(cases, compareAlways);
     }
 }

@@ -155,4 +155,20 @@ TEST_F(Workbook, TheSavedDeviceDecidesWhichTabsAreShown) {
     EXPECT_EQ(valueOf<int>(&cell(COUNT)), 9);
 }
 
+// The tabs of a real workbook, with the values that they start with.
+TEST_F(Workbook, EveryTabComesBackAsItWasSaved) {
+    QELEBookMgr::getGlobal().closeProject();
+    selection.redrawTabs();
+    EXPECT_TRUE(QELECalculationMgr::getGlobal().fullCalculate());
+    version.write();
+    const std::string saved = readFile(file);
+
+    QELEBookMgr::getGlobal().closeProject();
+    ASSERT_TRUE(version.parse());
+    version.apply();
+    EXPECT_TRUE(QELECalculationMgr::getGlobal().fullCalculate());
+    version.write();
+    EXPECT_EQ(readFile(file), saved);
+}
+
 }  // namespace

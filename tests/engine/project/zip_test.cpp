@@ -104,7 +104,10 @@ TEST_F(Archive, DamageIsAFailure) {
     const std::size_t data = 30 + 5;  // the local header and the name
     std::string damaged = good;
     damaged[data + 10] ^= 1;
-    for (std::string const& bytes : {std::string(), std::string("PK"), std::string(5000, 'x'), damaged,
+    std::string endsEarly = good;  // both headers promise more than the data hold
+    ++endsEarly[22 + 1];
+    ++endsEarly[good.find("PK\x01\x02") + 24 + 1];
+    for (std::string const& bytes : {std::string(), std::string("PK"), std::string(5000, 'x'), damaged, endsEarly,
                                      good.substr(0, good.size() / 2), good.substr(0, good.size() - 30)}) {
         writeFile(archive, bytes);
         EXPECT_FALSE(zip.qelUncompress(archive, target));

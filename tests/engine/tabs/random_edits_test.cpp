@@ -6,28 +6,17 @@
 #include <cmath>
 #include <random>
 
-#include "engine/device/part_selection.h"
-#include "tests/support/test_book.h"
+#include "tests/support/device_book.h"
 
 namespace {
 
 class Workbook {
   public:
     Workbook() {
-        QELEBookMgr::getGlobal().closeProject();
-        QELEPartSelection& selection = *QELEPartSelection::getGlobal();
-        fetchLists(selection);
-        selection.setDeviceSelectionCurrentValue(0, "Lumora Brevo Series");
-        selection.setDeviceSelectionCurrentValue(1, "klab3600");
-        fetchLists(selection);
-        selection.redrawTabs();
-        calculate();
         forEachCell([this](QELECell* cell, unsigned row) {
             if (cell->m_isEditable && row <= 3) m_inputs.push_back(cell);  // few rows, so that they meet often
         });
     }
-    ~Workbook() { QELEBookMgr::getGlobal().closeProject(); }
-
     // Enters one of the cell's choices or anything else into any cell. Returns what it did.
     std::string edit(std::mt19937& random) {
         static std::vector<std::string> const values{"", "0", "1", "3", "0.5", "100", "-7", "2147483647", "3e38", "x"};
@@ -37,7 +26,7 @@ class Workbook {
         const bool isChoice = cell->getDDVals(choices) && random() % 4 != 0;
         const std::string value = isChoice ? pick(choices) : pick(values);
         ::edit(cell, value);
-        calculate();
+        m_book.calculate();
         return QELEUID(cell).describe() + " = " + value + "\n";
     }
 
@@ -49,14 +38,6 @@ class Workbook {
     }
 
   private:
-    static void fetchLists(QELEPartSelection& selection) {
-        QELEPartSelection::Texts values;
-        for (int i = 0; i < 9; ++i) selection.getDeviceSelectionValues(i, values);
-    }
-    static void calculate() {
-        EXPECT_TRUE(QELECalculationMgr::getGlobal().incrCalculate());
-        showInFrontEnd();
-    }
     template <typename Visit>
     static void forEachCell(Visit visit) {
         QELEBook const& book = *QELEBookMgr::getGlobal().getOrCreateCurrentBook();
@@ -73,6 +54,7 @@ class Workbook {
         }
     }
 
+    DeviceBook m_book{"klab3600"};
     std::vector<QELECell*> m_inputs;
 };
 

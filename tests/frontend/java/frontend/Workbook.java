@@ -34,6 +34,11 @@ public final class Workbook {
             return rows.get(row).get(index);
         }
 
+        /** The values of all rows; null stands for a blank cell. */
+        public List<List<Object>> values() {
+            return rows.stream().map(row -> row.stream().map(Cell::value).toList()).toList();
+        }
+
         /** The request that stores a value in a cell. */
         public QelBookPacketData edit(int row, String column, Object value) {
             var cell = QelCellPacket.newBuilder().setRowindex(row).setColumn(columns.indexOf(column));
@@ -86,6 +91,7 @@ public final class Workbook {
             tab.suffix = packet.getLabelSuffix();
             tab.severity = packet.getSeverity();
             for (QelTablePacket tablePacket : packet.getTablesList()) {
+                if (tablePacket.getCellsCount() == 0) continue;  // only hidden cells have changed
                 Table table = tab.tables.stream().filter(t -> t.id == tablePacket.getTableId()).findFirst().orElseThrow();
                 for (QelCellPacket cell : tablePacket.getCellsList())
                     update(table.rows.get(cell.getRowindex()).get(cell.getColumn()), cell);
@@ -117,9 +123,9 @@ public final class Workbook {
         return new Table(tab, data.getTableIndex(), data.getTitle(), columns, rows);
     }
 
-    /** Headings carry line breaks as HTML. */
+    /** Headings carry line breaks and spaces as HTML. */
     private static String plain(String heading) {
-        return heading.replace("<br>", " ").replaceAll("<[^>]*>", "");
+        return heading.replaceAll("<br>|&nbsp;", " ").replaceAll("<[^>]*>", "").strip();
     }
 
     private static Cell cell(GenericTreeTableCellData data) {

@@ -1,0 +1,167 @@
+// The supplies of a device, what it leaks, and what the whole estimate adds up to.
+
+#include "engine/tabs/power_design_tab.h"
+
+#include "engine/tabs/power_intf.h"
+#include "tests/support/device_book.h"
+#include "tests/support/tab_cases.h"
+
+namespace {
+
+float total(std::string const& key) { return valueOf<float>(findCell("SUMMARY.POWER_INFO[" + key + "]", "VALUE")); }
+
+// What the blocks and the device say themselves, without the summary.
+float sumOfTabs() {
+    QELEBook& book = *QELEBookMgr::getGlobal().getOrCreateCurrentBook();
+    using P = QELMKelvraStaticParams;
+    P const& device = QELEKelvraPowerDesignTab::getStaticPower(book);
+    float sum = device[P::PL_STATIC_POWER] + device[P::PS_SMX_STATIC_POWER] + device[P::VXL_STATIC_POWER] +
+                device[P::NOC_STATIC_POWER] + device[P::GT_STATIC_POWER];
+    for (unsigned type = 0; type < book.getTabCount(); ++type) {
+        float watts = 0;
+        if (QELETab* tab = book.getTab(type); tab && tab->getTabActivePower(watts)) sum += watts;
+    }
+    return sum;
+}
+
+void expectTotals(float dynamicPower) {
+    EXPECT_TRUE(QELECalculationMgr::getGlobal().verifyIncrVsFull());
+    EXPECT_NEAR(total("DYNAMIC"), dynamicPower, 1e-4);
+    EXPECT_GT(total("STATIC"), 1);
+    EXPECT_FLOAT_EQ(total("TOTAL"), total("STATIC") + total("DYNAMIC"));
+    EXPECT_NEAR(total("TOTAL"), sumOfTabs(), 1e-4);
+    EXPECT_NEAR(valueOf<float>(findCell("SUMMARY.SUMMARY_HEADER[1]", "SELECTION")), total("TOTAL"), 6e-4);
+    EXPECT_FLOAT_EQ(valueOf<float>(findCell("POWER_DESIGN.POWER_SUMMARY[Total (W)]", "SELECTION")), total("TOTAL"));
+}
+
+// A block whose tab has one input: the watts it draws from VCCINT.
+class PowerTab : public TestTab {
+  public:
+    using TestTab::TestTab;
+    static QELETitle const m_table;
+    static QELETitle const m_watts;
+    void init() override {
+        addPowerTable({{"VCCINT", updatePower}});
+        addTable(m_table, {}, 1, {{m_watts, Editable, 0.0f}});
+    }
+    static void updatePower(QELEUID const& uid) {
+        writeWatts(uid, m_ActivePowerColumn, valueOr<float>(uid.tab()->getTable(&m_table)->getCellAt(1, 0), 0));
+    }
+};
+QELETitle const PowerTab::m_table("BLOCKS");
+QELETitle const PowerTab::m_watts("WATTS");
+
+struct BlockFactory : QELEKelvraTabFactory {
+    using QELEKelvraTabFactory::QELEKelvraTabFactory;
+    std::unique_ptr<QELETab> createTab(QELEEnums::TabType type) override {
+        const bool isOfTest = type == QELEEnums::TabType::VXL || type == QELEEnums::TabType::LOGIC;
+        return isOfTest ? make<PowerTab>(type) : QELEKelvraTabFactory::createTab(type);
+    }
+};
+
+TEST(Estimate, FollowsTheDeviceThereAndBack) {
+    DeviceBook book("klaa1200", std::type_identity<BlockFactory>());
+    expectTotals(0);
+
+    checkLines(R"(
+        VXL.BLOCKS[1] WATTS=2    -> WATTS=2
+        LOGIC.BLOCKS[1] WATTS=3  -> WATTS=3
+        SUMMARY.ONCHIP_HEADER[5] -> RESOURCE=Vexel POWER_W=2
+    )",
+               false);
+    expectTotals(5);
+
+    book.select("klab3600");  // has no vector array
+    expectTotals(3);
+    EXPECT_FALSE(findCell("SUMMARY.ONCHIP_HEADER[Vexel]", "POWER_W")->isEnabled());
+    checkLines("LOGIC.BLOCKS[1] WATTS=4 ->", false);
+    expectTotals(4);
+
+    book.select("klaa1200");
+    expectTotals(6);
+    checkLines("VXL.BLOCKS[1] WATTS=1 ->", false);
+    expectTotals(5);
+}
+
+TEST(PowerDesign, VoltagesStayInTheRangeOfThePart) {
+    for (bool compareAlways : {true, false}) {
+        DeviceBook book("klaa2100");
+        checkLines(R"(
+            POWER_DESIGN.POWER_DESIGN[VCCINT]              -> SUPPLY='   VCCINT' VOLTAGE=0.7 STATIC=1..40 POWERUP=-1
+            POWER_DESIGN.POWER_DESIGN[VCCRAM]              -> SUPPLY='   VCCBRAM' VOLTAGE=0.8
+            POWER_DESIGN.POWER_DESIGN[VCCINT] VOLTAGE=0.72 -> VOLTAGE=0.72
+            POWER_DESIGN.POWER_DESIGN[VCCINT] VOLTAGE=5    -> VOLTAGE=0.7
+            POWER_DESIGN.POWER_DESIGN[VCCINT] VOLTAGE=0.72 VOLTAGE='' -> VOLTAGE=0.7
+            POWER_DESIGN.POWER_DESIGN[1]                   -> VOLTAGE='' STATIC='' TOTAL='' POWERUP=''
+            POWER_DESIGN.DEBUG_INT_RESOURCE_TABLE[USED_BRAMS_ACTIVE] DEBUG_SELECTION=7 -> DEBUG_SELECTION=500
+            POWER_DESIGN.DEBUG_STR_RESOURCE_TABLE[DEVICE_NAME]   -> DEBUG_SELECTION=KLAA2100
+            POWER_DESIGN.DEBUG_STR_RESOURCE_TABLE[GT_PACKAGE]    -> DEBUG_SELECTION=KLAA2100_PKGB1400
+            POWER_DESIGN.DEBUG_STR_RESOURCE_TABLE[HAS_SMX_IO]    -> DEBUG_SELECTION=''
+            POWER_DESIGN.DEVICE[INT_DEVICE_NAME]                 -> SELECTION=QT22K40
+        )",
+                   compareAlways);
+    }
+}
+
+TEST(PowerDesign, FollowsTheGradeOfThePart) {
+    DeviceBook book("klaa2100");
+    checkLines("POWER_DESIGN.POWER_DESIGN[VCCINT] VOLTAGE=0.72 ->", false);
+    book.choose(4, "MP");
+    checkLines(R"(
+        POWER_DESIGN.POWER_DESIGN[VCCINT]                       -> VOLTAGE=0.8 MIN_VOLTAGE=0.775 MAX_VOLTAGE=0.825
+        POWER_DESIGN.DEBUG_STR_RESOURCE_TABLE[VOLTAGE_GRADE]    -> DEBUG_SELECTION=MP
+        POWER_DESIGN.DEBUG_STR_RESOURCE_TABLE[PROCESS]          -> DEBUG_SELECTION=MAX
+    )",
+               false);
+    const float worst = total("STATIC");
+    book.choose(8, "Typical");
+    EXPECT_LT(total("STATIC"), worst);
+    book.choose(8, "Maximum");
+    EXPECT_EQ(total("STATIC"), worst);
+}
+
+TEST(PowerDesign, CurrentsAreWhatTheBlocksDrawAndWhatTheDeviceLeaks) {
+    DeviceBook book("klaa1200", std::type_identity<BlockFactory>());
+    checkLines(R"(
+        VXL.BLOCKS[1] WATTS=0.7                         ->
+        LOGIC.BLOCKS[1] WATTS=1.4                       ->
+        POWER_DESIGN.POWER_DESIGN[VCCINT]               -> DYNAMIC=3
+        POWER_DESIGN.POWER_DESIGN[VCCAUX]               -> DYNAMIC=0
+        POWER_DESIGN.POWER_DESIGN[VCCINT] VOLTAGE=0.675 -> DYNAMIC=3.11111
+    )",
+               true);
+    const auto current = [](std::string const& column) {
+        return valueOf<float>(findCell("POWER_DESIGN.POWER_DESIGN[VCCINT]", column));
+    };
+    EXPECT_EQ(current("TOTAL"), current("STATIC") + current("DYNAMIC"));
+}
+
+TEST(Summary, TheJunctionTemperatureReachesTheLeakage) {
+    DeviceBook book("klaa2100");
+    const float hot = total("STATIC");
+    checkLines(R"(
+        SUMMARY.ENV_HEADER[1]                -> ENV_VAL=100
+        SUMMARY.ENV_HEADER[1] ENV_VAL=25     -> ENV_VAL=25
+        SUMMARY.SUMMARY_HEADER[2]            -> SELECTION=25.000
+    )",
+               true);
+    EXPECT_LT(total("STATIC"), hot / 3);
+    checkLines("SUMMARY.ENV_HEADER[1] ENV_VAL=nan -> ENV_VAL=100", true);
+    EXPECT_EQ(total("STATIC"), hot);
+}
+
+TEST(Summary, UnitsMultiplyWhatIsShown) {
+    DeviceBook book("klaa2100");
+    checkLines(R"(
+        SUMMARY.UNITS[POWER_SHOW]                -> UNIT?=mW,W MULTIPLIER=1
+        SUMMARY.UNITS[PERCENTAGE_HIDE]           -> MULTIPLIER=100
+        SUMMARY.UNITS[POWER_SHOW] UNIT=mW        -> MULTIPLIER=1000
+        SUMMARY.UNITS[TEMPERATURE_SHOW] UNIT=°F  -> MULTIPLIER=1.8 OFFSET=32
+        SUMMARY.UNITS[TEMPERATURE_HIDE]          -> MULTIPLIER=1.8 OFFSET=32
+        SUMMARY.UNITS[PERCENTAGE_SHOW] UNIT=''   -> MULTIPLIER=1
+        SUMMARY.UNITS[FIXED_Gbps_SHOW]           -> MULTIPLIER=1 OFFSET=0
+    )",
+               true);
+}
+
+}  // namespace

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/device/part_selection.h"
+#include "engine/tabs/kelvra_tab_factory.h"
+#include "models/framework/helper_utils.h"
+#include "tests/support/test_book.h"
+
+// The workbook of a device of the sample data, as the front end sees it.
+class DeviceBook {
+  public:
+    // A factory of the test's own makes the tabs.
+    template <typename Factory = QELEKelvraTabFactory>
+    explicit DeviceBook(std::string const& device, std::type_identity<Factory> = {}) {
+        QELEBookMgr::getGlobal().closeProject();
+        QELEBook& book = *QELEBookMgr::getGlobal().getOrCreateCurrentBook();
+        book.setTabFactory(std::make_unique<Factory>(&book));
+        QELEPartSelection::Texts names;
+        m_selection.getDeviceSelectionList(names);
+        for (std::string const& name : names) m_selection.restoreSetting(name, "");  // an earlier test's
+        m_selection.resetDeviceSelectionToDefault();
+        select(device);
+    }
+    ~DeviceBook() { QELEBookMgr::getGlobal().closeProject(); }
+    DeviceBook(DeviceBook const&) = delete;
+    DeviceBook& operator=(DeviceBook const&) = delete;
+
+    void select(std::string const& device) {
+        fetchLists();
+        choose(0, m_selection.getDevice2FamilyName(device));
+        choose(1, device);
+    }
+    // One of the device drop-downs.
+    void choose(int dropDown, std::string const& value) {
+        EXPECT_TRUE(m_selection.setDeviceSelectionCurrentValue(dropDown, value));
+        fetchLists();
+        m_selection.redrawTabs();
+        calculate();
+    }
+    void calculate() {
+        EXPECT_TRUE(QELECalculationMgr::getGlobal().incrCalculate());
+        showInFrontEnd();
+    }
+
+  private:
+    void fetchLists() {
+        QELEPartSelection::Texts values;
+        for (int dropDown = 0; m_selection.getDeviceSelectionValues(dropDown, values) >= 0; ++dropDown) {
+        }
+    }
+
+    QELEPartSelection& m_selection = *QELEPartSelection::getGlobal();
+};
