@@ -64,7 +64,10 @@ bool QELECalculationMgr::calculate(std::vector<QELECell*> pending) {
     struct Recording {
         QELECalculationMgr& m_manager;
         bool m_finished = false;
-        explicit Recording(QELECalculationMgr& manager) : m_manager(manager) { manager.m_recording = true; }
+        explicit Recording(QELECalculationMgr& manager) : m_manager(manager) {
+            manager.m_recording = true;
+            ++manager.m_number;
+        }
         ~Recording() {
             m_manager.m_recording = false;
             m_manager.m_fullCalcPending |= !m_finished;

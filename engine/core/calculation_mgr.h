@@ -29,6 +29,9 @@ class QELECalculationMgr {
     bool verifyIncrVsFull();
 
     bool isRecording() const { return m_recording; }
+    // The number of the present calculation, 0 between calculations. What is clean in a calculation stays as it is
+    // until the next one: a formula may keep what it has made of many cells.
+    unsigned getNumber() const { return m_recording ? m_number : 0; }
     void registerAction(NodeAction action, QELECell* cell) {
         if (m_recording) record(action, cell);
     }
@@ -63,5 +66,6 @@ class QELECalculationMgr {
     std::vector<Vertex> m_writes;
     bool m_fullCalcPending = true;
     bool m_recording = false;
+    unsigned m_number = 0;
     QELMReflection::Mode m_printMode = QELMReflection::MULTI_LINE;  // of the lists that verifyIncrVsFull shows
 };

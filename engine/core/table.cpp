@@ -105,7 +105,7 @@ void QELETable::readColumn(QELEIndex_t column, std::vector<T>& values) {
     });
 }
 
-bool QELETable::isColumn(QELEIndex_t column, std::vector<std::string> const& texts) {
+bool QELETable::columnEquals(QELEIndex_t column, std::vector<std::string> const& texts) {
     std::string buffer;
     bool isSame = texts.size() + 1 == getRowCount();
     visitColumn(column, [&](unsigned row, QELECell const& cell) {

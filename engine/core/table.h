@@ -60,7 +60,7 @@ class QELETable {
     template <typename T>
     void readColumn(QELEIndex_t column, std::vector<T>& values);
     // Whether its data rows hold just these texts: the quick way to find out that nothing has changed.
-    bool isColumn(QELEIndex_t column, std::vector<std::string> const& texts);
+    bool columnEquals(QELEIndex_t column, std::vector<std::string> const& texts);
 
     // The cells of the value column in the rows whose key matches: an exact text, or a regular expression for the
     // whole key. The calling formula depends on the whole key column, and on the cells that it then reads.

@@ -98,29 +98,39 @@ void QELEKelvraClockTab::init() {
 }
 
 void QELEKelvraClockTab::updateClocks(QELEUID const& uid) {
-    static std::vector<std::string> const noClocks{""};
-    auto* clocks = dynamic_cast<QELEKelvraClockTab*>(uid.book()->getTab(QELEEnums::TabType::CLOCK));
-    uid.cell()->setDDValsAndMarkEngineClean(clocks ? clocks->getChoices() : noClocks);
-}
-
-std::vector<std::string> const& QELEKelvraClockTab::getChoices() {
-    QELETable& table = *getTable(&m_ClockConfigTable);
-    const QELEIndex_t column = table.getTitleToIndex(&m_ClockTag);
-    if (!table.isColumn(column, m_tags)) {
-        m_tags.clear();
-        table.readColumn(column, m_tags);
-        QELMHelperUtils::UNIQUE(m_tags, m_choices, false);
-        m_choices.emplace_back();  // for no clock
-    }
-    return m_choices;
+    uid.cell()->setDDValsAndMarkEngineClean(getClocks(*uid.book()).choices);
 }
 
 float QELEKelvraClockTab::getFrequency(QELEUID const& uid, QELETitle const& column, float unknownClock) {
     std::string tag;
     if (!read(uid, column, tag)) return 0;
-    return valueOr<float>(
-        uid.book()->lookup(QELEEnums::TabType::CLOCK, &m_ClockConfigTable, tag, &m_ClockTag, &m_ClockFreq),
-        unknownClock);
+    auto const& frequencies = getClocks(*uid.book()).frequencies;
+    const auto clock = frequencies.find(tag);
+    return clock == frequencies.end() ? unknownClock : valueOr<float>(clock->second, unknownClock);
+}
+
+QELEKelvraClockTab::Clocks const& QELEKelvraClockTab::getClocks(QELEBook const& book) {
+    static Clocks const none;
+    auto* tab = dynamic_cast<QELEKelvraClockTab*>(book.getTab(QELEEnums::TabType::CLOCK));
+    if (!tab) return none;
+    QELETable& table = *tab->getTable(&m_ClockConfigTable);
+    const QELEIndex_t column = table.getTitleToIndex(&m_ClockTag);
+    QELECalculationMgr& manager = QELECalculationMgr::getGlobal();
+    const unsigned calculation = manager.getNumber();
+    Clocks& clocks = tab->m_clocks;
+    if (calculation != 0 && calculation == clocks.calculation) {
+        manager.registerColumnRead(table, column);
+    } else if (!table.columnEquals(column, clocks.tags)) {
+        clocks = Clocks();
+        table.readColumn(column, clocks.tags);
+        QELMHelperUtils::UNIQUE(clocks.tags, clocks.choices, false);
+        clocks.choices.emplace_back();  // for no clock
+        for (unsigned row = 1; row < table.getRowCount(); ++row) {
+            clocks.frequencies.emplace(clocks.tags[row - 1], table.getRow(row)->getCell(&m_ClockFreq));
+        }
+    }
+    clocks.calculation = calculation;
+    return clocks;
 }
 
 void QELEKelvraClockTab::updateUse(QELEUID const& uid) {

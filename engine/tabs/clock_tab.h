@@ -1,5 +1,7 @@
 #pragma once
 
+#include <unordered_map>
+
 #include "engine/tabs/block_tab.h"
 
 // The clocks of the design. The other tabs know a clock by its tag, the text of its frequency and name.
@@ -25,11 +27,18 @@ class QELEKelvraClockTab : public QELEBlockTab {
     static float getFrequency(QELEUID const& uid, QELETitle const& column, float unknownClock = 0);
 
   private:
-    std::vector<std::string> const& getChoices();
     static void updateUse(QELEUID const& uid);
     static void updateTag(QELEUID const& uid);
     static void updatePower(QELEUID const& uid);
 
-    std::vector<std::string> m_tags;  // of all rows, as they were when m_choices was made of them
-    std::vector<std::string> m_choices;
+    // What thousands of cells of other tabs ask for, made once of all tags.
+    struct Clocks {
+        std::vector<std::string> choices{""};
+        std::unordered_map<std::string, QELECell*> frequencies;
+        std::vector<std::string> tags;
+        unsigned calculation = 0;  // that has found the tags unchanged
+    };
+    static Clocks const& getClocks(QELEBook const& book);
+
+    Clocks m_clocks;
 };

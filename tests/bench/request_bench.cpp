@@ -17,16 +17,6 @@ using Operation = QelOperationData;
 
 constexpr unsigned ROWS = 500;
 
-QELETable& table(TabType tab, unsigned index) {
-    return *QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTab(tab)->getTable(index);
-}
-
-unsigned columnOf(QELETable const& table, std::string const& tag) {
-    std::unordered_map<std::string, unsigned> columns;
-    table.getHeaderRow()->populateTagToIndex(QELEEnums::TitleType::SW, columns);
-    return columns.at(tag);
-}
-
 class FrontEnd {
   public:
     // A workbook with all rows filled, of a device that has every tab.
@@ -46,20 +36,23 @@ class FrontEnd {
         std::cout.clear();
     }
 
-    // Adds an edit of a row of the configuration table to the next request.
+    // Adds an edit to the next request: a row of the tab's main table, which is the third one.
     template <typename T>
     void enter(TabType tab, unsigned row, std::string const& column, T const& value) {
-        enter(tab, 2, row, columnOf(table(tab, 2), column), value);
-    }
-    template <typename T>
-    void enter(TabType tab, unsigned table, unsigned row, unsigned column, T const& value) {
+        constexpr unsigned index = 2;
+        QELETable const& table = *QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTab(tab)->getTable(index);
+        std::unordered_map<std::string, unsigned> columns;
+        table.getHeaderRow()->populateTagToIndex(QELEEnums::TitleType::SW, columns);
+        int guiRow = 0;
+        table.engineToGuiIndex(row, guiRow);
+
         QelTabPacket& tabPacket = *m_request.mutable_bookpacket()->add_tabs();
         tabPacket.set_tabid(static_cast<unsigned>(tab));
         QelTablePacket& tablePacket = *tabPacket.add_tables();
-        tablePacket.set_tableid(table);
+        tablePacket.set_tableid(index);
         QelCellPacket& cell = *tablePacket.add_cells();
-        cell.set_rowindex(static_cast<int>(row) - 1);
-        cell.set_column(column);
+        cell.set_rowindex(guiRow);
+        cell.set_column(columns.at(column));
         if constexpr (std::is_same_v<T, int>) {
             cell.mutable_intpacket()->set_value(value);
         } else if constexpr (std::is_same_v<T, float>) {
@@ -90,31 +83,51 @@ FrontEnd& frontEnd() {
     return frontEnd;
 }
 
+void answer(benchmark::State& state, Operation::Type type) {
+    state.counters["reply"] = static_cast<double>(frontEnd().send(type));
+}
+
 void EditACount(benchmark::State& state) {
-    int edits = 0;
+    unsigned edits = 0;
     for (auto _ : state) {
-        frontEnd().enter(TabType::BRAM, 1 + edits % ROWS, "BRAM_COUNT", edits % 7);
-        state.counters["reply"] = static_cast<double>(frontEnd().send(Operation::INCREMENTAL_CALCULATE));
+        frontEnd().enter(TabType::BRAM, 1 + edits % ROWS, "BRAM_COUNT", static_cast<int>(edits % 7));
+        answer(state, Operation::INCREMENTAL_CALCULATE);
         ++edits;
     }
 }
 
+// Every row that names a clock gets a new list of clocks.
 void RetuneAClock(benchmark::State& state) {
     float frequency = 100;
     for (auto _ : state) {
-        frontEnd().enter(TabType::CLOCK, 250, "CLOCK_FREQUENCY", frequency += 1);
-        state.counters["reply"] = static_cast<double>(frontEnd().send(Operation::INCREMENTAL_CALCULATE));
+        frontEnd().enter(TabType::CLOCK, ROWS, "CLOCK_FREQUENCY", frequency += 1);
+        answer(state, Operation::INCREMENTAL_CALCULATE);
+    }
+}
+
+void ChangeASupplyVoltage(benchmark::State& state) {
+    frontEnd();
+    QELETab const& tab = *QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTab(TabType::POWER_DESIGN);
+    using Tab = QELEKelvraPowerDesignTab;
+    const unsigned row =
+        tab.lookup(&Tab::m_powerSupplyTable, "VCCINT", &Tab::m_internalSupplyColumn, &Tab::m_voltageColumn)
+            ->getRow()
+            ->getIndex();
+    bool isHigh = false;
+    for (auto _ : state) {
+        isHigh = !isHigh;
+        frontEnd().enter(TabType::POWER_DESIGN, row, "VOLTAGE", isHigh ? 0.71f : 0.7f);
+        answer(state, Operation::INCREMENTAL_CALCULATE);
     }
 }
 
 void FullCalculation(benchmark::State& state) {
-    for (auto _ : state) {
-        state.counters["reply"] = static_cast<double>(frontEnd().send(Operation::FULL_CALCULATE));
-    }
+    for (auto _ : state) answer(state, Operation::FULL_CALCULATE);
 }
 
 BENCHMARK(EditACount)->Unit(benchmark::kMillisecond);
 BENCHMARK(RetuneAClock)->Unit(benchmark::kMillisecond);
+BENCHMARK(ChangeASupplyVoltage)->Unit(benchmark::kMillisecond);
 BENCHMARK(FullCalculation)->Unit(benchmark::kMillisecond);
 
 }  // namespace

@@ -13,8 +13,10 @@
 //
 //     NUM_BRAMS=10 MODE=BLKR18 -> MOD=2 VCCINT_POWER=1..10
 //                              -> BRAM_IN_CASC=2 VCCAUX=unset
+//
+// Returns the store of the last case.
 template <typename Params, typename Data>
-void checkModel(QELMSheet<Params, Data> const& model, std::string const& cases) {
+Params checkModel(QELMSheet<Params, Data> const& model, std::string const& cases) {
     std::istringstream lines(cases);
     Params store;
     bool isCalculated = false;
@@ -57,4 +59,5 @@ void checkModel(QELMSheet<Params, Data> const& model, std::string const& cases) 
             }
         }
     }
+    return store;
 }

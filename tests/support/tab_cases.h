@@ -134,6 +134,9 @@ inline void checkLines(std::string const& cases, bool compareAlways) {
     EXPECT_TRUE(calculation.verifyIncrVsFull());
 }
 
+// A result of a model as a tab shows it.
+inline std::string watts(float milliwatts) { return std::to_string(milliwatts / 1000); }
+
 // The same on a workbook with the given supplies and resources, in both ways.
 inline void checkTabs(BlockBook::Supplies const& supplies, BlockBook::Resources const& resources,
                       std::string const& cases) {

@@ -1,32 +1,18 @@
 #include "models/fabric/bram.h"
+#include "tests/support/model_cases.h"
 #include "tests/support/tab_cases.h"
 
 namespace {
 
-using P = QELMKelvraBramParams;
-
 TEST(BramTab, GivesItsRowToTheModel) {
-    P store;
-    store[P::VCCINT] = 0.7f;
-    store[P::VCCRAM] = 0.9f;
-    store[P::NUM_BRAMS] = 1000;
-    store[P::CASCADE_GROUP_SIZE] = 3;
-    store[P::MODE] = "BLKR36";
-    store[P::TOGGLE_RATE_A] = store[P::TOGGLE_RATE_B] = 0.3f;
-    store[P::PORT_A_CLOCK] = 200;
-    store[P::PORT_A_ENABLE_RATE] = 0.4f;
-    store[P::PORT_A_BIT_WIDTH] = 18;
-    store[P::PORT_A_WRITE_MODE] = "READ_FIRST";
-    store[P::PORT_A_WRITE_ENABLE] = 0.05f;
-    store[P::PORT_B_CLOCK] = 100;
-    store[P::PORT_B_ENABLE_RATE] = 0.6f;
-    store[P::PORT_B_BIT_WIDTH] = 36;
-    store[P::PORT_B_WRITE_MODE] = "WRITE_FIRST";
-    store[P::PORT_B_WRITE_ENABLE] = 0.2f;
-    QELMKelvraBramModel::getGlobal().calculate(store);
-
-    checkTabs({{"VCCINT", 0.7f}, {"VCCRAM", 0.9f}}, {},
-              R"(
+    using P = QELMKelvraBramParams;
+    const P store = checkModel(QELMKelvraBramModel::getGlobal(), R"(
+        VCCINT=0.7 VCCRAM=0.9 NUM_BRAMS=1000 CASCADE_GROUP_SIZE=3 MODE=BLKR36 TOGGLE_RATE_A=0.3 TOGGLE_RATE_B=0.3
+        PORT_A_CLOCK=200 PORT_A_ENABLE_RATE=0.4 PORT_A_BIT_WIDTH=18 PORT_A_WRITE_MODE=READ_FIRST PORT_A_WRITE_ENABLE=0.05
+        PORT_B_CLOCK=100 PORT_B_ENABLE_RATE=0.6 PORT_B_BIT_WIDTH=36 PORT_B_WRITE_MODE=WRITE_FIRST PORT_B_WRITE_ENABLE=0.2
+        ->
+    )");
+    const std::string edits = R"(
         CLOCK.CLOCK_CONFIGURATION[1] NAME=a CLOCK_FREQUENCY=100 ->
         CLOCK.CLOCK_CONFIGURATION[2] NAME=b CLOCK_FREQUENCY=200 ->
         BRAM.BRAM_CONFIGURATION[7] BRAM_COUNT=1000 CASCADE_GROUP_SIZE=3 MODE=BLKR36 TOGGLE_RATE=0.3 ->
@@ -34,9 +20,30 @@ TEST(BramTab, GivesItsRowToTheModel) {
         BRAM.BRAM_CONFIGURATION[7] PORT_A_WRITE_MODE=READ_FIRST PORT_A_WRITE_ENABLE=0.05 ->
         BRAM.BRAM_CONFIGURATION[7] PORT_B_CLOCK='100 MHz (a)' PORT_B_ENABLE_RATE=0.6 PORT_B_BIT_WIDTH=36 ->
         BRAM.BRAM_CONFIGURATION[7] PORT_B_WRITE_MODE=WRITE_FIRST PORT_B_WRITE_ENABLE=0.2 ->
-        BRAM.BRAM_CONFIGURATION[7] -> VCCINT_POWER=)" +
-                  std::to_string(store[P::VCCINT_POWER] / 1000) +
-                  " VCCRAM_POWER=" + std::to_string(store[P::VCCRAM_POWER] / 1000));
+        BRAM.BRAM_CONFIGURATION[7] -> VCCINT_POWER=)";
+    checkTabs({{"VCCINT", 0.7f}, {"VCCRAM", 0.9f}}, {},
+              edits + watts(store[P::VCCINT_POWER]) + " VCCRAM_POWER=" + watts(store[P::VCCRAM_POWER]));
+}
+
+// A blank write enable is 0 and a cascade group has at least one block; the other blank inputs are the model's matter.
+TEST(BramTab, BlankInputs) {
+    using P = QELMKelvraBramParams;
+    const P store = checkModel(QELMKelvraBramModel::getGlobal(), R"(
+        VCCINT=0.8 VCCRAM=0.8 NUM_BRAMS=1000 CASCADE_GROUP_SIZE=1 PORT_A_CLOCK=100 PORT_B_CLOCK=100
+        PORT_A_WRITE_ENABLE=0 PORT_A_WRITE_MODE=NO_CHANGE PORT_B_WRITE_ENABLE=0 PORT_B_WRITE_MODE=NO_CHANGE ->
+    )");
+    std::string lines = R"(
+        CLOCK.CLOCK_CONFIGURATION[1] NAME=a CLOCK_FREQUENCY=100 ->
+        BRAM.BRAM_CONFIGURATION[1] BRAM_COUNT=1000 TOGGLE_RATE='' ->
+        BRAM.BRAM_CONFIGURATION[1] PORT_A_CLOCK='100 MHz (a)' PORT_A_ENABLE_RATE='' PORT_A_WRITE_ENABLE='' ->
+        BRAM.BRAM_CONFIGURATION[1] PORT_B_CLOCK='100 MHz (a)' PORT_B_ENABLE_RATE='' PORT_B_WRITE_ENABLE='' ->
+    )";
+    for (std::string const size : {"1", "''", "0", "-3"}) {
+        lines += "BRAM.BRAM_CONFIGURATION[1] CASCADE_GROUP_SIZE=" + size +
+                 " -> VCCINT_POWER=" + watts(store[P::VCCINT_POWER]) + "\n";
+    }
+    checkTabs({{"VCCINT", 0.8f}, {"VCCRAM", 0.8f}}, {},
+              lines + "BRAM.BRAM_CONFIGURATION[1] BRAM_COUNT='' -> VCCINT_POWER=0");
 }
 
 TEST(BramTab, FollowsItsClocks) {

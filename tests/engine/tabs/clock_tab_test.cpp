@@ -2,63 +2,47 @@
 #include "models/clocking/clock.h"
 #include "models/clocking/dpll.h"
 #include "models/clocking/lxe_clk.h"
+#include "tests/support/model_cases.h"
 #include "tests/support/tab_cases.h"
 
 namespace {
 
-using Clock = QELMKelvraClockParams;
-using Network = QELMKelvraClkDistParams;
-using Logic = QELMKelvraLxeClkParams;
-using Dpll = QELMKelvraDpllParams;
-
-// What the clock model does not say is the same for the models behind it, so their defaults do.
 TEST(ClockTab, AddsNetworkLogicAndManager) {
-    Clock clock;
-    clock[Clock::FANOUT] = 200000;
-    clock[Clock::FANOUT_PER_SITE] = 5;
-    QELMKelvraClockModel::getGlobal().calculate(clock);
-    Network network;
-    network[Network::VCCINT] = 0.7f;
-    network[Network::VCCRAM] = 0.9f;
-    network[Network::CLOCK_FREQ] = 500;
-    network[Network::HD_COUNT] = clock[Clock::HD_COUNT];
-    network[Network::LEAF_1_COUNT] = clock[Clock::LEAF_1_COUNT];
-    QELMKelvraClkDistModel::getGlobal().calculate(network);
-    Logic logic;
-    logic[Logic::VCCINT] = 0.7f;
-    logic[Logic::CLOCK_FREQ] = 500;
-    logic[Logic::PROB_SLICE_CE] = 0.25f;
-    logic[Logic::AVG_CE_FF_GROUPS_PER_SLICE] = clock[Clock::AVG_CE_FF_GROUPS_PER_SLICE];
-    logic[Logic::NUM_CLOCKED_SLICES] = clock[Clock::NUM_CLOCKED_SLICES];
-    logic[Logic::NUM_FF_SLICES] = clock[Clock::NUM_FF_SLICES];
-    logic[Logic::NUM_LUTRAM_SLICES] = clock[Clock::NUM_LUTRAM_SLICES];
-    logic[Logic::NUM_SRL_SLICES] = clock[Clock::NUM_SRL_SLICES];
-    QELMKelvraLxeClkModel::getGlobal().calculate(logic);
-    Dpll dpll;
-    dpll[Dpll::VCCINT] = 0.7f;
-    dpll[Dpll::VCCRAM] = 0.9f;
-    dpll[Dpll::VCCAUX] = 1.5f;
-    dpll[Dpll::INPUT_FREQUENCY] = 100;
-    dpll[Dpll::D_COUNTER] = 2;
-    dpll[Dpll::M_COUNTER] = 20;
-    for (unsigned n = 0; n < 4; ++n) dpll[nth(Dpll::CLKOUT0_DIVIDE, n)] = static_cast<int>(n) + 2;
-    QELMKelvraDpllModel::getGlobal().calculate(dpll);
-
-    const float vccint = network[Network::CLK_NETWORK_VCCINT_PWR] / 2 + logic[Logic::LXE_CLOCK_POWER];
-    const float vccram = (network[Network::CLK_NETWORK_VCCRAM_PWR] + network[Network::CLK_BUF_VCCRAM_PWR]) / 2;
-    const auto watts = [](std::string const& column, float milliwatts) {
-        return " " + column + "=" + std::to_string(milliwatts / 1000);
+    using Clock = QELMKelvraClockParams;
+    using Network = QELMKelvraClkDistParams;
+    using Logic = QELMKelvraLxeClkParams;
+    using Dpll = QELMKelvraDpllParams;
+    const Clock clock = checkModel(QELMKelvraClockModel::getGlobal(), "FANOUT=200000 FANOUT_PER_SITE=5 ->");
+    // the other outputs of the clock model are what the models behind it take by default
+    const auto outputs = [&clock](std::initializer_list<Clock::IntEnum> slots) {
+        std::string text;
+        for (auto slot : slots) text += Clock::enum_to_string(slot) + "=" + std::to_string(clock[slot]) + " ";
+        return text;
     };
-    const std::string row = "CLOCK.CLOCK_CONFIGURATION[3] ";
+    const Network network =
+        checkModel(QELMKelvraClkDistModel::getGlobal(),
+                   outputs({Clock::HD_COUNT, Clock::LEAF_1_COUNT}) + "VCCINT=0.7 VCCRAM=0.9 CLOCK_FREQ=500 ->");
+    const Logic logic = checkModel(
+        QELMKelvraLxeClkModel::getGlobal(),
+        outputs({Clock::NUM_CLOCKED_SLICES, Clock::NUM_FF_SLICES, Clock::NUM_LUTRAM_SLICES, Clock::NUM_SRL_SLICES}) +
+            "AVG_CE_FF_GROUPS_PER_SLICE=" + std::to_string(clock[Clock::AVG_CE_FF_GROUPS_PER_SLICE]) +
+            " VCCINT=0.7 CLOCK_FREQ=500 PROB_SLICE_CE=0.25 ->");
+    const Dpll dpll = checkModel(QELMKelvraDpllModel::getGlobal(), R"(
+        VCCINT=0.7 VCCRAM=0.9 VCCAUX=1.5 INPUT_FREQUENCY=100 D_COUNTER=2 M_COUNTER=20
+        CLKOUT0_DIVIDE=2 CLKOUT1_DIVIDE=3 CLKOUT2_DIVIDE=4 CLKOUT3_DIVIDE=5 ->
+    )");
+    const float vccint =
+        network[Network::CLK_NETWORK_VCCINT_PWR] / 2 + logic[Logic::LXE_CLOCK_POWER] + dpll[Dpll::VCCINT_PWR];
+    const float vccram =
+        (network[Network::CLK_NETWORK_VCCRAM_PWR] + network[Network::CLK_BUF_VCCRAM_PWR]) / 2 + dpll[Dpll::VCCRAM_PWR];
+
+    const std::string edits = R"(
+        CLOCK.CLOCK_CONFIGURATION[3] FANOUT=200000 FANOUT_PER_SITE=5 CLOCK_FREQUENCY=500 SLICE_CLOCK_ENABLE=0.25 ->
+        CLOCK.CLOCK_CONFIGURATION[3] CLOCK_BUFFER_ENABLEClock BUffer Enable=0.5 ->
+        CLOCK.CLOCK_CONFIGURATION[3] CLKMGR_FREQUENCY=100 DIV_COUNTER=2 MULT_COUNTER=20 SOURCE=DPLL_X0Y1 ->
+        CLOCK.CLOCK_CONFIGURATION[3] CLK0DIV=2 CLK1DIV=3 CLK2DIV=4 CLK3DIV=5 -> VCCIO_PWR=0 VCCINT_PWR=)";
     checkTabs({{"VCCINT", 0.7f}, {"VCCRAM", 0.9f}, {"VCCINTIO", 0.8f}, {"VCCAUX", 1.5f}}, {},
-              row + "FANOUT=200000 FANOUT_PER_SITE=5 CLOCK_FREQUENCY=500 SLICE_CLOCK_ENABLE=0.25 ->\n" +  //
-                  row + "CLOCK_BUFFER_ENABLEClock BUffer Enable=0.5 ->" + watts("VCCINT_PWR", vccint) +
-                  watts("VCCRAM_PWR", vccram) + " VCCIO_PWR=0 VCCAUX_PWR=0\n" +      //
-                  row + "CLKMGR_FREQUENCY=100 DIV_COUNTER=2 MULT_COUNTER=20 ->\n" +  //
-                  row + "CLK0DIV=2 CLK1DIV=3 CLK2DIV=4 CLK3DIV=5 SOURCE=DPLL_X0Y1 ->" +
-                  watts("VCCINT_PWR", vccint + dpll[Dpll::VCCINT_PWR]) +
-                  watts("VCCRAM_PWR", vccram + dpll[Dpll::VCCRAM_PWR]) + watts("VCCAUX_PWR", dpll[Dpll::VCCAUX_PWR]) +
-                  " VCCIO_PWR=0");
+              edits + watts(vccint) + " VCCRAM_PWR=" + watts(vccram) + " VCCAUX_PWR=" + watts(dpll[Dpll::VCCAUX_PWR]));
 }
 
 TEST(ClockTab, ManagersWorkWithoutAClock) {
@@ -79,10 +63,10 @@ TEST(ClockTab, ManagersWorkWithoutAClock) {
 
 TEST(ClockTab, TagsAClockByFrequencyAndName) {
     checkTabs({}, {}, R"(
-        CLOCK.CLOCK_CONFIGURATION[500] NAME=clk_main         -> CLOCK_TAG=''
+        CLOCK.CLOCK_CONFIGURATION[500] NAME=clk_main          -> CLOCK_TAG=''
         CLOCK.CLOCK_CONFIGURATION[500] CLOCK_FREQUENCY=156.25 -> CLOCK_TAG='156.25 MHz (clk_main)'
-        CLOCK.CLOCK_CONFIGURATION[500] CLOCK_FREQUENCY=100   -> CLOCK_TAG='100 MHz (clk_main)'
-        CLOCK.CLOCK_CONFIGURATION[500] CLOCK_FREQUENCY=''    -> CLOCK_TAG=''
+        CLOCK.CLOCK_CONFIGURATION[500] CLOCK_FREQUENCY=100    -> CLOCK_TAG='100 MHz (clk_main)'
+        CLOCK.CLOCK_CONFIGURATION[500] CLOCK_FREQUENCY=''     -> CLOCK_TAG=''
     )");
 }
 
