@@ -87,7 +87,7 @@ QELMKelvraBramModel::QELMKelvraBramModel() {
         {P::MOD_STDBY_CURRENT, standbyCurrent},
     });
 
-    const auto slot = P::string_to_float_enum;
+    const auto slot = floatSlot;
     for (std::string port : {"A", "B"}) {
         const Access read{"R", port == "A"};
         const Access write{"W", port == "B"};

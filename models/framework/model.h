@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <functional>
 #include <initializer_list>
+#include <stdexcept>
 #include <type_traits>
 #include <variant>
 #include <vector>
@@ -107,6 +108,13 @@ class QELMSheet : public QELMModel {
         std::variant<IntEnum, FloatEnum, StringEnum> m_slot;
         std::variant<Formula<int>, Formula<float>, Formula<std::string>> m_formula;
     };
+
+    // The slot of a name that is put together; the exception for one that the store lacks tells the name.
+    static FloatEnum floatSlot(std::string const& name) {
+        const FloatEnum slot = Params::string_to_float_enum(name);
+        if (slot == Params::LastFloat) throw std::invalid_argument("no float slot " + name);
+        return slot;
+    }
 
     void row(Row const& row) {
         set(row);
