@@ -2,8 +2,10 @@
 
 #include "engine/tabs/power_design_tab.h"
 
+#include "engine/project/version.h"
 #include "engine/tabs/power_intf.h"
 #include "tests/support/device_book.h"
+#include "tests/support/files.h"
 #include "tests/support/tab_cases.h"
 
 namespace {
@@ -24,14 +26,33 @@ float sumOfTabs() {
     return sum;
 }
 
-void expectTotals(float dynamicPower) {
+// What the blocks draw, as the supplies see it.
+float drawnFromSupplies() {
+    float sum = 0;
+    for (unsigned row = 1; row <= 41; ++row) {
+        const std::string supply = "POWER_DESIGN.POWER_DESIGN[" + std::to_string(row) + "]";
+        float volts = 0;
+        float amperes = 0;
+        if (findCell(supply, "VOLTAGE")->peek(volts) && findCell(supply, "DYNAMIC")->peek(amperes)) {
+            sum += volts * amperes;
+        }
+    }
+    return sum;
+}
+
+void expectTotalsAgree() {
     EXPECT_TRUE(QELECalculationMgr::getGlobal().verifyIncrVsFull());
-    EXPECT_NEAR(total("DYNAMIC"), dynamicPower, 1e-4);
     EXPECT_GT(total("STATIC"), 1);
     EXPECT_FLOAT_EQ(total("TOTAL"), total("STATIC") + total("DYNAMIC"));
     EXPECT_NEAR(total("TOTAL"), sumOfTabs(), 1e-4);
+    EXPECT_NEAR(total("DYNAMIC"), drawnFromSupplies(), 1e-4);
     EXPECT_NEAR(valueOf<float>(findCell("SUMMARY.SUMMARY_HEADER[1]", "SELECTION")), total("TOTAL"), 6e-4);
     EXPECT_FLOAT_EQ(valueOf<float>(findCell("POWER_DESIGN.POWER_SUMMARY[Total (W)]", "SELECTION")), total("TOTAL"));
+}
+
+void expectTotals(float dynamicPower) {
+    EXPECT_NEAR(total("DYNAMIC"), dynamicPower, 1e-4);
+    expectTotalsAgree();
 }
 
 // A block whose tab has one input: the watts it draws from VCCINT.
@@ -81,6 +102,55 @@ TEST(Estimate, FollowsTheDeviceThereAndBack) {
     expectTotals(6);
     checkLines("VXL.BLOCKS[1] WATTS=1 ->", false);
     expectTotals(5);
+}
+
+TEST(Estimate, CountsEveryBlockOnEveryDevice) {
+    DeviceBook book("klaa2100");
+    checkLines(R"(
+        CLOCK.CLOCK_CONFIGURATION[1] NAME=clk CLOCK_FREQUENCY=300 FANOUT=20000 ->
+        BRAM.BRAM_CONFIGURATION[1] BRAM_COUNT=200 PORT_A_CLOCK='300 MHz (clk)' ->
+        QSC.QSC_CONFIGURATION[1] MODE=Normal                                   ->
+        SUMMARY.ONCHIP_HEADER[8]  -> RESOURCE='    Clocking' POWER_W=0.01..1
+        SUMMARY.ONCHIP_HEADER[10] -> RESOURCE='    BRAM'     POWER_W=0.01..1
+        SUMMARY.ONCHIP_HEADER[20] -> RESOURCE='    Hard IP'  POWER_W=0.01..1
+    )",
+               false);
+    for (char const* device : {"klaa2100", "klab3600", "klaa1200", "klab3600"}) {  // the third has no QSC
+        SCOPED_TRACE(device);
+        book.select(device);
+        expectTotalsAgree();
+    }
+}
+
+TEST(Estimate, OpensAsItWasSaved) {
+    const TemporaryDirectory project;
+    float saved = 0;
+    {
+        DeviceBook book("klaa1200");
+        book.choose(4, "MP");
+        checkLines(R"(
+            POWER_DESIGN.POWER_DESIGN[VCCINT] VOLTAGE=0.81 ->
+            SUMMARY.ENV_HEADER[1] ENV_VAL=55.5             ->
+            SUMMARY.UNITS[TEMPERATURE_SHOW] UNIT=°F        ->
+        )",
+                   false);
+        saved = total("TOTAL");
+        QELEVersion(project.path()).write();
+    }
+    DeviceBook book("klab3600");
+    QELEVersion version(project.path());
+    ASSERT_TRUE(version.parse());
+    version.apply();
+    book.calculate();
+    checkLines(R"(
+        POWER_DESIGN.DEVICE[Device]       -> SELECTION=klaa1200
+        POWER_DESIGN.DEVICE[5]            -> SELECTION=MP
+        POWER_DESIGN.POWER_DESIGN[VCCINT] -> VOLTAGE=0.81
+        SUMMARY.ENV_HEADER[1]             -> ENV_VAL=55.5
+        SUMMARY.UNITS[TEMPERATURE_HIDE]   -> MULTIPLIER=1.8 OFFSET=32
+    )",
+               false);
+    EXPECT_EQ(total("TOTAL"), saved);
 }
 
 TEST(PowerDesign, VoltagesStayInTheRangeOfThePart) {
