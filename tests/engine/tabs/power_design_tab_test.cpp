@@ -55,6 +55,13 @@ void expectTotals(float dynamicPower) {
     expectTotalsAgree();
 }
 
+void open(TemporaryDirectory const& project, DeviceBook& book) {
+    QELEVersion version(project.path());
+    ASSERT_TRUE(version.parse());
+    version.apply();
+    book.calculate();
+}
+
 // A block whose tab has one input: the watts it draws from VCCINT.
 class PowerTab : public TestTab {
   public:
@@ -138,10 +145,7 @@ TEST(Estimate, OpensAsItWasSaved) {
         QELEVersion(project.path()).write();
     }
     DeviceBook book("klab3600");
-    QELEVersion version(project.path());
-    ASSERT_TRUE(version.parse());
-    version.apply();
-    book.calculate();
+    open(project, book);
     checkLines(R"(
         POWER_DESIGN.DEVICE[Device]       -> SELECTION=klaa1200
         POWER_DESIGN.DEVICE[5]            -> SELECTION=MP
@@ -151,6 +155,20 @@ TEST(Estimate, OpensAsItWasSaved) {
     )",
                false);
     EXPECT_EQ(total("TOTAL"), saved);
+}
+
+TEST(Estimate, ReadsProjectsWithOtherRows) {
+    const TemporaryDirectory project;
+    writeFile(project / "versions/topVersion/version.xml", R"(<Version><Book><POWER_DESIGN><Device>
+        <params Option="Device" Selection="klaa1200"/>
+        <params Option="Package" Selection="pkgb1400"/></Device></POWER_DESIGN></Book></Version>)");
+    DeviceBook book("klaa2100");
+    open(project, book);
+    checkLines(R"(
+        POWER_DESIGN.DEVICE[2]                             -> OPTION=Device SELECTION=klaa1200
+        POWER_DESIGN.DEBUG_STR_RESOURCE_TABLE[DEVICE_NAME] -> DEBUG_SELECTION=KLAA1200
+    )",
+               false);
 }
 
 TEST(PowerDesign, VoltagesStayInTheRangeOfThePart) {
