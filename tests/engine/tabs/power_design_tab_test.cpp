@@ -208,6 +208,22 @@ TEST(PowerDesign, FollowsTheGradeOfThePart) {
     EXPECT_EQ(total("STATIC"), worst);
 }
 
+TEST(PowerDesign, HidesTheSuppliesThatTheDeviceLacks) {
+    DeviceBook book("klaa2100");
+    const auto batteryRow = [] {
+        int guiRow = 0;
+        findCell("POWER_DESIGN.POWER_DESIGN[VCCBATT]", "VOLTAGE")->getRow()->getTable()->engineToGuiIndex(41, guiRow);
+        return guiRow;
+    };
+    EXPECT_EQ(batteryRow(), 40);
+    book.select("klaa1200");  // has no TQC transceivers
+    EXPECT_EQ(batteryRow(), 35);
+    checkLines("POWER_DESIGN.POWER_DESIGN[VCCINTGT] VOLTAGE=5 -> VOLTAGE=0.8 STATIC='' DYNAMIC='' TOTAL=''", true);
+    book.select("klaa2100");
+    EXPECT_EQ(batteryRow(), 40);
+    checkLines("POWER_DESIGN.POWER_DESIGN[VCCINTGT] -> VOLTAGE=0.8 STATIC=0..1 DYNAMIC=0", true);
+}
+
 TEST(PowerDesign, CurrentsAreWhatTheBlocksDrawAndWhatTheDeviceLeaks) {
     DeviceBook book("klaa1200", std::type_identity<BlockFactory>());
     checkLines(R"(
