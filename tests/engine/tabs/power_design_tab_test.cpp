@@ -82,8 +82,9 @@ QELETitle const PowerTab::m_watts("WATTS");
 struct BlockFactory : QELEKelvraTabFactory {
     using QELEKelvraTabFactory::QELEKelvraTabFactory;
     std::unique_ptr<QELETab> createTab(QELEEnums::TabType type) override {
-        const bool isOfTest = type == QELEEnums::TabType::VXL || type == QELEEnums::TabType::LOGIC;
-        return isOfTest ? make<PowerTab>(type) : QELEKelvraTabFactory::createTab(type);
+        using enum QELEEnums::TabType;
+        const bool isBlock = type >= VXL && type <= QSC && type != HARD_BLOCKS;
+        return isBlock ? make<PowerTab>(type) : QELEKelvraTabFactory::createTab(type);
     }
 };
 
@@ -111,15 +112,36 @@ TEST(Estimate, FollowsTheDeviceThereAndBack) {
     expectTotals(5);
 }
 
-TEST(Estimate, CountsEveryBlockOnEveryDevice) {
+TEST(Estimate, CountsEveryBlock) {
+    DeviceBook book("klab3600", std::type_identity<BlockFactory>());
+    const std::vector<std::string> blocks{"NOC_DDRMC", "CLOCK", "LOGIC", "BRAM", "JRAM", "DSP",  "IO",
+                                          "TQA",       "TQB",   "TQC",   "QXM",  "PCIE", "QXM5", "PCIE5",
+                                          "LXMAC",     "ILKN",  "KXMAC", "FEC",  "QSC"};
+    for (std::string const& block : blocks) edit(findCell(block + ".BLOCKS[1]", "WATTS"), 1);
+    book.calculate();
+    expectTotals(static_cast<float>(blocks.size()));
+    checkLines(R"(
+        SUMMARY.ONCHIP_HEADER[6]  -> POWER_W=1 RESOURCE='Network On Chip'
+        SUMMARY.ONCHIP_HEADER[8]  -> POWER_W=1 RESOURCE='    Clocking'
+        SUMMARY.ONCHIP_HEADER[9]  -> POWER_W=1 RESOURCE='    Logic'
+        SUMMARY.ONCHIP_HEADER[10] -> POWER_W=1 RESOURCE='    BRAM'
+        SUMMARY.ONCHIP_HEADER[11] -> POWER_W=1 RESOURCE='    JRAM'
+        SUMMARY.ONCHIP_HEADER[12] -> POWER_W=1 RESOURCE='    DSP'
+        SUMMARY.ONCHIP_HEADER[15] -> POWER_W=1 RESOURCE='    Interface'
+        SUMMARY.ONCHIP_HEADER[18] -> POWER_W=2 RESOURCE='    TQA'
+        SUMMARY.ONCHIP_HEADER[19] -> POWER_W=1 RESOURCE='    TQC'
+        SUMMARY.ONCHIP_HEADER[20] -> POWER_W=9 RESOURCE='    Hard IP'
+    )",
+               false);
+}
+
+TEST(Estimate, AddsUpOnEveryDevice) {
     DeviceBook book("klaa2100");
     checkLines(R"(
         CLOCK.CLOCK_CONFIGURATION[1] NAME=clk CLOCK_FREQUENCY=300 FANOUT=20000 ->
         BRAM.BRAM_CONFIGURATION[1] BRAM_COUNT=200 PORT_A_CLOCK='300 MHz (clk)' ->
         QSC.QSC_CONFIGURATION[1] MODE=Normal                                   ->
-        SUMMARY.ONCHIP_HEADER[8]  -> RESOURCE='    Clocking' POWER_W=0.01..1
-        SUMMARY.ONCHIP_HEADER[10] -> RESOURCE='    BRAM'     POWER_W=0.01..1
-        SUMMARY.ONCHIP_HEADER[20] -> RESOURCE='    Hard IP'  POWER_W=0.01..1
+        SUMMARY.POWER_INFO[DYNAMIC]                                            -> VALUE=0.1..1
     )",
                false);
     for (char const* device : {"klaa2100", "klab3600", "klaa1200", "klab3600"}) {  // the third has no QSC
@@ -149,6 +171,7 @@ TEST(Estimate, OpensAsItWasSaved) {
     checkLines(R"(
         POWER_DESIGN.DEVICE[Device]       -> SELECTION=klaa1200
         POWER_DESIGN.DEVICE[5]            -> SELECTION=MP
+        POWER_DESIGN.DEVICE[10]           -> SELECTION=QT12K20
         POWER_DESIGN.POWER_DESIGN[VCCINT] -> VOLTAGE=0.81
         SUMMARY.ENV_HEADER[1]             -> ENV_VAL=55.5
         SUMMARY.UNITS[TEMPERATURE_HIDE]   -> MULTIPLIER=1.8 OFFSET=32
