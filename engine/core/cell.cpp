@@ -47,8 +47,7 @@ std::string describe(QELECell* cell) { return QELEUID(cell).describe(); }
 
 QELECell::QELECell() {
     setState(CellState::DIRTY_DISABLED);
-    QELECalculationMgr& calculation = QELECalculationMgr::getGlobal();
-    if (calculation.isRecording()) calculation.requestFullCalculation();  // the graph does not know this cell
+    QELECalculationMgr::getGlobal().requestFullCalculation();  // the graph does not know this cell
 }
 
 QELECell::~QELECell() { clearState(); }

@@ -45,9 +45,10 @@ class QELECellStateMgr {
     Count isEngineClean() const;
     Count isGuiClean() const;
 
-    void getCellsForGuiRefresh(QELEUID::Set& addresses) const;         // adds to the set
-    void getCellsForRecalculate(std::vector<QELECell*>& cells) const;  // replaces the list; in address order
-    void getAllCells(std::vector<QELECell*>& cells) const;             // adds to the list
+    // In address order.
+    std::vector<QELEUID> getCellsForGuiRefresh() const;
+    std::vector<QELEUID> getCellsForRecalculate() const;
+    void getAllCells(std::vector<QELECell*>& cells) const;  // adds to the list
 
     unsigned getStateUsage(CellState state) const;
     void getStateNodes(CellState state, std::vector<QELECell*>& cells) const;  // adds to the list
@@ -65,6 +66,7 @@ class QELECellStateMgr {
     Bundles const& bundles(CellState state) const { return m_bundles.at(static_cast<std::size_t>(state)); }
     bool purgeStateUsage(CellState state);
     unsigned sum(std::initializer_list<CellState> states) const;
+    std::vector<QELEUID> getAddresses(std::initializer_list<CellState> states) const;
 
     std::array<Bundles, static_cast<std::size_t>(CellState::NumItems)> m_bundles;
 };
