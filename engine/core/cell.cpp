@@ -104,6 +104,7 @@ void QELECell::NoFormula(QELEUID const& uid) {
 }
 
 void QELECell::runFormula() {
+    if (m_formula == NoFormula) return markEngineClean();
     const auto printState = [this] {
         QELMReflection details(QELMReflection::SINGLE_LINE);
         details.field("uid.describe()", describe(this));
