@@ -1,7 +1,5 @@
 #include "engine/core/calculation_mgr.h"
 
-#include <algorithm>
-#include <cstdint>
 #include <iomanip>
 #include <iostream>
 #include <set>
@@ -37,7 +35,9 @@ std::vector<QELECell*> getCellsOfBooks() {
 
 std::vector<QELECell*> getDirtyCells() {
     std::vector<QELECell*> cells;
-    for (QELEUID const& uid : QELECellStateMgr::getGlobal().getCellsForRecalculate()) cells.push_back(uid.cell());
+    for (QELEUID const& uid : QELECellStateMgr::getGlobal().getCellsForRecalculate()) {
+        if (uid.cell()) cells.push_back(uid.cell());  // null for a cell outside of the workbook
+    }
     return cells;
 }
 
