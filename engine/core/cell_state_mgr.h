@@ -27,7 +27,6 @@ class QELECellStateMgr {
 
     void setState(QELECell* cell, CellState state);
     void clearState(QELECell* cell);
-    CellState getState(QELECell const* cell) const;
 
     // What one cell goes through.
     void markEngineClean(QELECell* cell);
@@ -36,7 +35,6 @@ class QELECellStateMgr {
     void setIsEnabled(QELECell* cell, bool enabled);
     bool isEnabled(QELECell const* cell) const;
     bool isGuiClean(QELECell const* cell) const;
-    bool isEngineClean(QELECell const* cell) const;
 
     // The same for all cells at once.
     void markBothDirty();
