@@ -46,7 +46,7 @@ class QELECellStateMgr {
     // In address order.
     std::vector<QELEUID> getCellsForGuiRefresh() const;
     std::vector<QELEUID> getCellsForRecalculate() const;
-    void getAllCells(std::vector<QELECell*>& cells) const;  // adds to the list
+    void getAllCells(std::vector<QELECell*>& cells) const;  // adds to the list, state by state
 
     unsigned getStateUsage(CellState state) const;
     void getStateNodes(CellState state, std::vector<QELECell*>& cells) const;  // adds to the list
