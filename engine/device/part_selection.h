@@ -58,7 +58,6 @@ class QELEPartSelection {
     std::string getCoreVoltage() const;
     int getValidSettings(std::string const& name, Texts& values);
     Texts getValidValues(std::string const& name) const;
-    int getDisplayIndex(std::string const& name, Texts const& values) const;
     std::string getDevicePkgTag() const { return getCurrentSetting(m_devStr) + "_" + getCurrentSetting(m_pkgStr); }
 
     std::map<std::string, std::string> m_currentSettings;
