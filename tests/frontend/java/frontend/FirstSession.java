@@ -34,6 +34,7 @@ public final class FirstSession {
             session.showEstimate();
             session.take(engine.run(Type.SAVE_PROJECT));
             out.println("\nSaved as " + project);
+            session.take(engine.run(Type.CLOSE_PROJECT));
         }
     }
 

@@ -9,6 +9,7 @@ import java.io.IOException;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.util.List;
+import java.util.Map;
 import org.junit.After;
 import org.junit.Before;
 import org.junit.Rule;
@@ -164,6 +165,58 @@ public class SessionTest {
         debugType().value = "what the user typed";
         assertOk(reply);
         assertEquals("LUT", debugType().value());
+    }
+
+    private void enter(String tab, String title, int row, String column, Object value) {
+        assertOk(engine.edit(workbook.table(tab, title).edit(row, column, value)));
+    }
+
+    /** A number in the row that begins with the name. */
+    private float number(String tab, String title, String name, String column) {
+        Workbook.Table table = workbook.table(tab, title);
+        return (Float) table.cell(table.row(name), column).value();
+    }
+
+    /** Follows the power of the block RAMs through the workbook. Returns the estimate for the whole device. */
+    private float followTheBlockRams() {
+        float sum = 0;
+        for (var rail : Map.of("VCCINT", "Vccint Power", "VCCBRAM", "Vcc_ram Power").entrySet()) {
+            String name = rail.getKey();
+            float watts = (Float) workbook.table("BRAM", "BRAM Configuration").cell(3, rail.getValue()).value();
+            assertTrue(name, watts > 0.01);
+            assertEquals(name, watts, number("BRAM", "Power", name, "Active Power"), 0);
+            float clocks = number("CLOCK", "Power", name, "Active Power");
+            assertTrue(name, clocks > 0.001);
+            float voltage = number("POWER_DESIGN", "Power Design", name, "Voltage");
+            float current = number("POWER_DESIGN", "Power Design", name, "Dynamic (A)");
+            assertEquals(name, watts + clocks, voltage * current, 1e-6);
+            sum += watts;
+        }
+        assertEquals(sum, number("SUMMARY", "On-Chip Power", "BRAM", "Power (W)"), 1e-6);
+        return Float.parseFloat((String) workbook.table("SUMMARY", "Summary").cell(0, "Selection").value());
+    }
+
+    @Test
+    public void theEstimateFollowsTheDesign() {
+        enter("CLOCK", "Clock Configuration", 1, "Name", "system");
+        enter("CLOCK", "Clock Configuration", 1, "Frequency (MHz)", 300f);
+        enter("CLOCK", "Clock Configuration", 1, "Fanout", 20000);
+        enter("BRAM", "BRAM Configuration", 3, "Bram Count", 240);
+        enter("BRAM", "BRAM Configuration", 3, "Port A Clock", "300 MHz (system)");
+        enter("BRAM", "BRAM Configuration", 3, "Port B Clock", "300 MHz (system)");
+        float watts = followTheBlockRams();
+
+        float volts = number("POWER_DESIGN", "Power Design", "VCCINT", "Max Voltage");
+        int vccint = workbook.table("POWER_DESIGN", "Power Design").row("VCCINT");
+        enter("POWER_DESIGN", "Power Design", vccint, "Voltage", volts);
+        assertEquals(volts, number("BRAM", "Power", "VCCINT", "Voltage"), 0);
+        assertTrue(followTheBlockRams() > watts);
+
+        List<?> saved = workbook.values();
+        assertOk(engine.run(Type.SAVE_PROJECT));
+        assertOk(engine.run(Type.CLOSE_PROJECT));
+        assertOk(engine.run(Type.OPEN_PROJECT, file.toString()));
+        assertEquals(saved, workbook.values());
     }
 
     @Test

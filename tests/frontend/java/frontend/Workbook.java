@@ -2,6 +2,7 @@ package frontend;
 
 import java.util.ArrayList;
 import java.util.List;
+import java.util.stream.IntStream;
 import ui.data.qel.Protocol.GenericTreeTableCellData;
 import ui.data.qel.Protocol.GenericTreeTableData;
 import ui.data.qel.Protocol.GenericTreeTableRowData;
@@ -32,6 +33,13 @@ public final class Workbook {
             int index = columns.indexOf(column);
             if (index < 0) throw new IllegalArgumentException(title + " has no column " + column + ", but " + columns);
             return rows.get(row).get(index);
+        }
+
+        /** The first row that begins with the text. */
+        public int row(String name) {
+            return IntStream.range(0, rows.size())
+                    .filter(row -> rows.get(row).get(0).value() instanceof String text && text.strip().equals(name))
+                    .findFirst().orElseThrow(() -> new IllegalArgumentException(title + " has no row " + name));
         }
 
         /** The values of all rows; null stands for a blank cell. */
@@ -78,6 +86,11 @@ public final class Workbook {
 
     public List<Tab> tabs() {
         return tabs;
+    }
+
+    /** The values of all tables. */
+    public List<List<List<Object>>> values() {
+        return tabs.stream().flatMap(tab -> tab.tables.stream()).map(Table::values).toList();
     }
 
     /** Takes in a reply: the whole book, or the cells that changed. */
