@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/device/part_selection.h"
+#include "platform/protocol.pb.h"
 #include "tests/support/files.h"
 #include "tests/support/test_book.h"
 
@@ -41,6 +42,7 @@ struct Factory : QELETabFactory {
                            {NAME, TestTab::Editable, "block"},
                            {DOUBLE, TestTab::Computed, 0, twice},
                            {NO_TAG, TestTab::Editable, 3}});
+            tab->createTable(&SELECTION, QelGridComponentData_ViewType_SPACER);
         }
         if (type == TabType::POWER_DESIGN) {
             tab->addTable(DEVICE, {}, 2, {{OPTION, TestTab::Computed, ""}, {SELECTION, TestTab::Computed, ""}});
@@ -119,6 +121,7 @@ TEST_F(Workbook, FilesOfOtherVersionsFillWhatTheyCan) {
     writeFile(file, R"(<Version><Book>
         <NO_TAB><Blocks><params Count="5"/></Blocks></NO_TAB>
         <VXL><Gone><params Count="6"/></Gone>
+             <Selection><params Count="6"/></Selection>
              <Blocks><params Count="7" Colour="red"/></Blocks></VXL></Book></Version>)");
     reopen();
     EXPECT_EQ(valueOf<int>(&cell(COUNT)), 7);
