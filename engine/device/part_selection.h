@@ -49,7 +49,7 @@ class QELEPartSelection {
 
     // Marks everything dirty, then shows the tabs that the device has resources for and hides the others.
     void redrawTabs();
-    void redrawTabsAfterDeviceChange();
+    void redrawTabsAfterDeviceChange();  // only when device or package have changed, or the book has no tabs yet
 
   private:
     std::string getDefaultFamily() const { return getDevice2FamilyName("KLAA"); }
@@ -58,7 +58,6 @@ class QELEPartSelection {
     std::string getCoreVoltage() const;
     int getValidSettings(std::string const& name, Texts& values);
     Texts getValidValues(std::string const& name) const;
-    int getDisplayIndex(std::string const& name, Texts const& values) const;
     std::string getDevicePkgTag() const { return getCurrentSetting(m_devStr) + "_" + getCurrentSetting(m_pkgStr); }
 
     std::map<std::string, std::string> m_currentSettings;
