@@ -6,6 +6,7 @@
 
 #include <boost/filesystem/operations.hpp>
 #include <cstdio>
+#include <fstream>
 
 namespace fs = boost::filesystem;
 
@@ -58,4 +59,12 @@ bool QELEFileReplacement::commit() {
     m_newFile.clear();
     syncDirectory(m_target.parent_path());
     return true;
+}
+
+bool replaceFile(fs::path const& target, std::string_view content) {
+    QELEFileReplacement replacement(target);
+    std::ofstream file(replacement.newFile().string(), std::ios::binary);
+    file << content;
+    file.close();
+    return file && replacement.commit();
 }
