@@ -63,6 +63,13 @@ QELETable* findTable(QELETab const& tab, std::string const& tag) {
     return nullptr;
 }
 
+// A text that nobody enters or computes names its row. The rows of another version may have other names.
+bool isLabel(QELECell const& cell) {
+    std::string text;
+    return cell.getCellType() == QELEEnums::CellType::STRING && !cell.m_isEditable &&
+           cell.m_formula == QELECell::NoFormula && cell.peek(text);
+}
+
 void fill(QELETable& table, Rows const& rows) {
     std::unordered_map<std::string, unsigned> columns;
     table.getHeaderRow()->populateTagToIndex(TitleType::QEL, columns);
@@ -72,7 +79,7 @@ void fill(QELETable& table, Rows const& rows) {
         for (auto const& [tag, value] : row) {
             const auto column = columns.find(tag);
             QELECell* const cell = column == columns.end() ? nullptr : target->getCell(column->second);
-            if (cell != nullptr) cell->setValAndMarkEngineClean(value);
+            if (cell != nullptr && !isLabel(*cell)) cell->setValAndMarkEngineClean(value);
         }
     }
 }

@@ -128,21 +128,17 @@ P::StringEnum textAt(unsigned row) { return static_cast<P::StringEnum>(P::FirstU
 void collectInputs(QELEBook const& book, P& inputs) {
     using Tab = QELEKelvraPowerDesignTab;
     if (QELETab const* tab = book.getTab(TabType::POWER_DESIGN)) {
-        const auto cell = [tab](QELETitle const& table, unsigned row, QELETitle const& column) {
-            return tab->getTable(&table)->getRow(row)->getCell(&column);
-        };
+        std::vector<float> voltages;
+        std::vector<int> counts;
+        std::vector<std::string> texts;
+        tab->readColumn(&Tab::m_powerSupplyTable, &Tab::m_voltageColumn, voltages);
+        tab->readColumn(&Tab::m_debugIntDeviceTable, &Tab::m_debugDeviceSelectionColumn, counts);
+        tab->readColumn(&Tab::m_debugStrDeviceTable, &Tab::m_debugDeviceSelectionColumn, texts);
         for (unsigned row = 1; row <= supplies.size(); ++row) {
-            if (supplies[row - 1].empty()) continue;
-            cell(Tab::m_powerSupplyTable, row, Tab::m_voltageColumn)
-                ->getVal(inputs[P::string_to_float_enum(supplies[row - 1])], true);
+            if (!supplies[row - 1].empty()) inputs[P::string_to_float_enum(supplies[row - 1])] = voltages[row - 1];
         }
-        for (unsigned row = 1; countAt(row) < P::LastUIInt; ++row) {
-            cell(Tab::m_debugIntDeviceTable, row, Tab::m_debugDeviceSelectionColumn)
-                ->getVal(inputs[countAt(row)], true);
-        }
-        for (unsigned row = 1; textAt(row) < P::LastUIString; ++row) {
-            cell(Tab::m_debugStrDeviceTable, row, Tab::m_debugDeviceSelectionColumn)->getVal(inputs[textAt(row)], true);
-        }
+        for (unsigned row = 1; countAt(row) < P::LastUIInt; ++row) inputs[countAt(row)] = counts[row - 1];
+        for (unsigned row = 1; textAt(row) < P::LastUIString; ++row) inputs[textAt(row)] = texts[row - 1];
     }
     QELECell* temperature = book.lookup(TabType::SUMMARY, &Summary::m_envTableHeader, Summary::m_junctionTempStr,
                                         &Summary::m_envTypeColumn, &Summary::m_envValColumn);
@@ -281,15 +277,16 @@ void QELEKelvraPowerDesignTab::updateVoltage(QELEUID const& uid) {
 }
 
 QELMKelvraStaticParams const& QELEKelvraPowerDesignTab::getStaticPower(QELEBook const& book) {
+    static P inputs;  // kept, as a new store is built of many texts
     static P lastInputs;
     static std::optional<P> results;
-    P inputs;
+    inputs.resetUserInputs();
     collectInputs(book, inputs);
     if (!results || !inputs.hasSameUserInputs(lastInputs)) {
         P store = inputs;
         QELEKelvraPowerIntf::getGlobal().getPower(store);
         results = std::move(store);
-        lastInputs = std::move(inputs);
+        lastInputs = inputs;
     }
     return *results;
 }

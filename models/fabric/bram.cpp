@@ -82,12 +82,12 @@ QELMKelvraBramModel::QELMKelvraBramModel() {
         // one block of each whole cascade group is active, the others stand by
         {P::MOD, [](Cells& c) { return modulo(c[P::NUM_BRAMS], c[P::CASCADE_GROUP_SIZE]); }},
         {P::BRAM_MOD, [](Cells& c) { return c[P::NUM_BRAMS] - c[P::MOD]; }},
-        {P::BRAM_IN_CASC, [](Cells& c) { return ratio(c[P::BRAM_MOD], c[P::CASCADE_GROUP_SIZE]); }},
+        {P::BRAM_IN_CASC, [](Cells& c) { return quotient(c[P::BRAM_MOD], c[P::CASCADE_GROUP_SIZE]); }},
         {P::UNUSED_BRAM_STDBY, [](Cells& c) { return c[P::NUM_BRAMS] - c[P::BRAM_IN_CASC]; }},
         {P::MOD_STDBY_CURRENT, standbyCurrent},
     });
 
-    const auto slot = P::string_to_float_enum;
+    const auto slot = floatSlot;
     for (std::string port : {"A", "B"}) {
         const Access read{"R", port == "A"};
         const Access write{"W", port == "B"};

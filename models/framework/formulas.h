@@ -1,14 +1,20 @@
 #pragma once
 
+#include <concepts>
+#include <cstdint>
+
 // What the formulas of several blocks share.
 
-// Division and remainder, 0 for a divisor of 0.
+// Divisions that give 0 for a divisor of 0. Two ints have a quotient and a remainder; a ratio needs a fraction.
 template <typename Dividend, typename Divisor>
+requires std::floating_point<Dividend> || std::floating_point<Divisor>
 auto ratio(Dividend dividend, Divisor divisor) {
     return divisor == 0 ? decltype(dividend / divisor)() : dividend / divisor;
 }
-template <typename Int>
-Int modulo(Int dividend, Int divisor) {
+inline std::int64_t quotient(std::int64_t dividend, std::int64_t divisor) {
+    return divisor == 0 ? 0 : dividend / divisor;
+}
+inline std::int64_t modulo(std::int64_t dividend, std::int64_t divisor) {
     return divisor == 0 ? 0 : dividend % divisor;
 }
 

@@ -81,13 +81,9 @@ class QELMHelperUtils {
     static std::string toLower(std::string text);
 
     // Any number to int: not a number gives 0, the rest is clamped so that no result is a marker.
-    template <typename Number>
-    static int toInt(Number value) {
-        if constexpr (std::is_same_v<Number, bool>) return value ? 1 : 0;
-        constexpr int limit = unsetValue<int> - 2;
-        if (value != value) return 0;
-        if (value >= static_cast<Number>(limit)) return limit;
-        return value <= static_cast<Number>(-limit) ? -limit : static_cast<int>(value);
+    static int toInt(double value) {
+        constexpr double limit = unsetValue<int> - 2;
+        return value != value ? 0 : static_cast<int>(std::clamp(value, -limit, limit));
     }
 
     // Coefficient maps: from the dotted path of a leaf below its table's group to its value.

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <functional>
 #include <initializer_list>
+#include <stdexcept>
 #include <type_traits>
 #include <variant>
 #include <vector>
@@ -32,8 +33,8 @@ class QELMModel {
 //     }
 //
 // Reading a cell computes it when its slot is unset, and keeps the value there: the slot itself is the memo. Ints are
-// read in 64 bits, so that no sum or product of typed numbers overflows; the result of an int row may be any number and
-// goes through QELMHelperUtils::toInt.
+// read in 64 bits, so that no sum of typed numbers overflows and no product of two; the result of an int row may be any
+// number and goes through QELMHelperUtils::toInt. A formula outlives the constructor: it captures locals by value.
 template <typename Params, typename Data>
 class QELMSheet : public QELMModel {
   public:
@@ -55,7 +56,7 @@ class QELMSheet : public QELMModel {
         template <typename Slot, typename Formulas>
         auto const& read(Slot slot, Formulas const& formulas) {
             auto& value = m_store[slot];
-            if (isUnset(value) && formulas[slot]) value = formulas[slot](*this);
+            if (isUnset(value)) value = formulas[slot](*this);  // throws for a slot without a row
             return value;
         }
 
@@ -107,6 +108,13 @@ class QELMSheet : public QELMModel {
         std::variant<IntEnum, FloatEnum, StringEnum> m_slot;
         std::variant<Formula<int>, Formula<float>, Formula<std::string>> m_formula;
     };
+
+    // The slot of a name that is put together; the exception for one that the store lacks tells the name.
+    static FloatEnum floatSlot(std::string const& name) {
+        const FloatEnum slot = Params::string_to_float_enum(name);
+        if (slot == Params::LastFloat) throw std::invalid_argument("no float slot " + name);
+        return slot;
+    }
 
     void row(Row const& row) {
         set(row);

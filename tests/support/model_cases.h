@@ -2,11 +2,35 @@
 
 #include <gtest/gtest.h>
 
+#include <climits>
 #include <cmath>
 #include <sstream>
 #include <string>
 
 #include "models/framework/model.h"
+
+// What holds for every model: each slot has a row, and no count that a caller may give, such as 0, ends the process.
+template <typename Params, typename Data>
+void checkSheet(QELMSheet<Params, Data> const& model) {
+    Params store;
+    const auto checkRows = [&](auto last, QELMSlots const& slots) {
+        for (auto group : {slots.userInputs, slots.modelOutputs, slots.intermediateCalculations}) {
+            for (unsigned i = group.first + 1; i < group.last; ++i) {
+                const auto slot = static_cast<decltype(last)>(i);
+                EXPECT_NO_THROW(model.value(slot, store)) << Params::enum_to_string(slot);
+            }
+        }
+    };
+    checkRows(Params::LastInt, Params::IntSlots);
+    checkRows(Params::LastFloat, Params::FloatSlots);
+    checkRows(Params::LastString, Params::StringSlots);
+    for (int count : {0, -1, INT_MIN, INT_MAX - 1}) {
+        for (unsigned i = Params::FirstUIInt + 1; i < Params::LastUIInt; ++i) {
+            store[static_cast<typename Params::IntEnum>(i)] = count;
+        }
+        model.calculate(store);
+    }
+}
 
 // Runs a model on a table of cases: the slots that the caller sets, an arrow, and what the store holds after the
 // calculation, which is a value, a range or "unset". Both sides may take several lines.
@@ -17,6 +41,7 @@
 // Returns the store of the last case.
 template <typename Params, typename Data>
 Params checkModel(QELMSheet<Params, Data> const& model, std::string const& cases) {
+    checkSheet(model);
     std::istringstream lines(cases);
     Params store;
     bool isCalculated = false;

@@ -2,8 +2,10 @@
 
 #include "engine/tabs/power_design_tab.h"
 
+#include "engine/project/version.h"
 #include "engine/tabs/power_intf.h"
 #include "tests/support/device_book.h"
+#include "tests/support/files.h"
 #include "tests/support/tab_cases.h"
 
 namespace {
@@ -24,14 +26,40 @@ float sumOfTabs() {
     return sum;
 }
 
-void expectTotals(float dynamicPower) {
+// What the blocks draw, as the supplies see it.
+float drawnFromSupplies() {
+    float sum = 0;
+    for (unsigned row = 1; row <= 41; ++row) {
+        const std::string supply = "POWER_DESIGN.POWER_DESIGN[" + std::to_string(row) + "]";
+        float volts = 0;
+        float amperes = 0;
+        if (findCell(supply, "VOLTAGE")->peek(volts) && findCell(supply, "DYNAMIC")->peek(amperes)) {
+            sum += volts * amperes;
+        }
+    }
+    return sum;
+}
+
+void expectTotalsAgree() {
     EXPECT_TRUE(QELECalculationMgr::getGlobal().verifyIncrVsFull());
-    EXPECT_NEAR(total("DYNAMIC"), dynamicPower, 1e-4);
     EXPECT_GT(total("STATIC"), 1);
     EXPECT_FLOAT_EQ(total("TOTAL"), total("STATIC") + total("DYNAMIC"));
     EXPECT_NEAR(total("TOTAL"), sumOfTabs(), 1e-4);
+    EXPECT_NEAR(total("DYNAMIC"), drawnFromSupplies(), 1e-4);
     EXPECT_NEAR(valueOf<float>(findCell("SUMMARY.SUMMARY_HEADER[1]", "SELECTION")), total("TOTAL"), 6e-4);
     EXPECT_FLOAT_EQ(valueOf<float>(findCell("POWER_DESIGN.POWER_SUMMARY[Total (W)]", "SELECTION")), total("TOTAL"));
+}
+
+void expectTotals(float dynamicPower) {
+    EXPECT_NEAR(total("DYNAMIC"), dynamicPower, 1e-4);
+    expectTotalsAgree();
+}
+
+void open(TemporaryDirectory const& project, DeviceBook& book) {
+    QELEVersion version(project.path());
+    ASSERT_TRUE(version.parse());
+    version.apply();
+    book.calculate();
 }
 
 // A block whose tab has one input: the watts it draws from VCCINT.
@@ -54,8 +82,9 @@ QELETitle const PowerTab::m_watts("WATTS");
 struct BlockFactory : QELEKelvraTabFactory {
     using QELEKelvraTabFactory::QELEKelvraTabFactory;
     std::unique_ptr<QELETab> createTab(QELEEnums::TabType type) override {
-        const bool isOfTest = type == QELEEnums::TabType::VXL || type == QELEEnums::TabType::LOGIC;
-        return isOfTest ? make<PowerTab>(type) : QELEKelvraTabFactory::createTab(type);
+        using enum QELEEnums::TabType;
+        const bool isBlock = type >= VXL && type <= QSC && type != HARD_BLOCKS;
+        return isBlock ? make<PowerTab>(type) : QELEKelvraTabFactory::createTab(type);
     }
 };
 
@@ -81,6 +110,88 @@ TEST(Estimate, FollowsTheDeviceThereAndBack) {
     expectTotals(6);
     checkLines("VXL.BLOCKS[1] WATTS=1 ->", false);
     expectTotals(5);
+}
+
+TEST(Estimate, CountsEveryBlock) {
+    DeviceBook book("klab3600", std::type_identity<BlockFactory>());
+    const std::vector<std::string> blocks{"NOC_DDRMC", "CLOCK", "LOGIC", "BRAM", "JRAM", "DSP",  "IO",
+                                          "TQA",       "TQB",   "TQC",   "QXM",  "PCIE", "QXM5", "PCIE5",
+                                          "LXMAC",     "ILKN",  "KXMAC", "FEC",  "QSC"};
+    for (std::string const& block : blocks) edit(findCell(block + ".BLOCKS[1]", "WATTS"), 1);
+    book.calculate();
+    expectTotals(static_cast<float>(blocks.size()));
+    checkLines(R"(
+        SUMMARY.ONCHIP_HEADER[6]  -> POWER_W=1 RESOURCE='Network On Chip'
+        SUMMARY.ONCHIP_HEADER[8]  -> POWER_W=1 RESOURCE='    Clocking'
+        SUMMARY.ONCHIP_HEADER[9]  -> POWER_W=1 RESOURCE='    Logic'
+        SUMMARY.ONCHIP_HEADER[10] -> POWER_W=1 RESOURCE='    BRAM'
+        SUMMARY.ONCHIP_HEADER[11] -> POWER_W=1 RESOURCE='    JRAM'
+        SUMMARY.ONCHIP_HEADER[12] -> POWER_W=1 RESOURCE='    DSP'
+        SUMMARY.ONCHIP_HEADER[15] -> POWER_W=1 RESOURCE='    Interface'
+        SUMMARY.ONCHIP_HEADER[18] -> POWER_W=2 RESOURCE='    TQA'
+        SUMMARY.ONCHIP_HEADER[19] -> POWER_W=1 RESOURCE='    TQC'
+        SUMMARY.ONCHIP_HEADER[20] -> POWER_W=9 RESOURCE='    Hard IP'
+    )",
+               false);
+}
+
+TEST(Estimate, AddsUpOnEveryDevice) {
+    DeviceBook book("klaa2100");
+    checkLines(R"(
+        CLOCK.CLOCK_CONFIGURATION[1] NAME=clk CLOCK_FREQUENCY=300 FANOUT=20000 ->
+        BRAM.BRAM_CONFIGURATION[1] BRAM_COUNT=200 PORT_A_CLOCK='300 MHz (clk)' ->
+        QSC.QSC_CONFIGURATION[1] MODE=Normal                                   ->
+        SUMMARY.POWER_INFO[DYNAMIC]                                            -> VALUE=0.1..1
+    )",
+               false);
+    for (char const* device : {"klaa2100", "klab3600", "klaa1200", "klab3600"}) {  // the third has no QSC
+        SCOPED_TRACE(device);
+        book.select(device);
+        expectTotalsAgree();
+    }
+}
+
+TEST(Estimate, OpensAsItWasSaved) {
+    const TemporaryDirectory project;
+    float saved = 0;
+    {
+        DeviceBook book("klaa1200");
+        book.choose(4, "MP");
+        checkLines(R"(
+            POWER_DESIGN.POWER_DESIGN[VCCINT] VOLTAGE=0.81 ->
+            SUMMARY.ENV_HEADER[1] ENV_VAL=55.5             ->
+            SUMMARY.UNITS[TEMPERATURE_SHOW] UNIT=°F        ->
+        )",
+                   false);
+        saved = total("TOTAL");
+        QELEVersion(project.path()).write();
+    }
+    DeviceBook book("klab3600");
+    open(project, book);
+    checkLines(R"(
+        POWER_DESIGN.DEVICE[Device]       -> SELECTION=klaa1200
+        POWER_DESIGN.DEVICE[5]            -> SELECTION=MP
+        POWER_DESIGN.DEVICE[10]           -> SELECTION=QT12K20
+        POWER_DESIGN.POWER_DESIGN[VCCINT] -> VOLTAGE=0.81
+        SUMMARY.ENV_HEADER[1]             -> ENV_VAL=55.5
+        SUMMARY.UNITS[TEMPERATURE_HIDE]   -> MULTIPLIER=1.8 OFFSET=32
+    )",
+               false);
+    EXPECT_EQ(total("TOTAL"), saved);
+}
+
+TEST(Estimate, ReadsProjectsWithOtherRows) {
+    const TemporaryDirectory project;
+    writeFile(project / "versions/topVersion/version.xml", R"(<Version><Book><POWER_DESIGN><Device>
+        <params Option="Device" Selection="klaa1200"/>
+        <params Option="Package" Selection="pkgb1400"/></Device></POWER_DESIGN></Book></Version>)");
+    DeviceBook book("klaa2100");
+    open(project, book);
+    checkLines(R"(
+        POWER_DESIGN.DEVICE[2]                             -> OPTION=Device SELECTION=klaa1200
+        POWER_DESIGN.DEBUG_STR_RESOURCE_TABLE[DEVICE_NAME] -> DEBUG_SELECTION=KLAA1200
+    )",
+               false);
 }
 
 TEST(PowerDesign, VoltagesStayInTheRangeOfThePart) {
@@ -118,6 +229,22 @@ TEST(PowerDesign, FollowsTheGradeOfThePart) {
     EXPECT_LT(total("STATIC"), worst);
     book.choose(8, "Maximum");
     EXPECT_EQ(total("STATIC"), worst);
+}
+
+TEST(PowerDesign, HidesTheSuppliesThatTheDeviceLacks) {
+    DeviceBook book("klaa2100");
+    const auto batteryRow = [] {
+        int guiRow = 0;
+        findCell("POWER_DESIGN.POWER_DESIGN[VCCBATT]", "VOLTAGE")->getRow()->getTable()->engineToGuiIndex(41, guiRow);
+        return guiRow;
+    };
+    EXPECT_EQ(batteryRow(), 40);
+    book.select("klaa1200");  // has no TQC transceivers
+    EXPECT_EQ(batteryRow(), 35);
+    checkLines("POWER_DESIGN.POWER_DESIGN[VCCINTGT] VOLTAGE=5 -> VOLTAGE=0.8 STATIC='' DYNAMIC='' TOTAL=''", true);
+    book.select("klaa2100");
+    EXPECT_EQ(batteryRow(), 40);
+    checkLines("POWER_DESIGN.POWER_DESIGN[VCCINTGT] -> VOLTAGE=0.8 STATIC=0..1 DYNAMIC=0", true);
 }
 
 TEST(PowerDesign, CurrentsAreWhatTheBlocksDrawAndWhatTheDeviceLeaks) {

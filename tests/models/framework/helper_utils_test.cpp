@@ -161,6 +161,7 @@ TEST(Conversion, AnyNumberToInt) {
     EXPECT_EQ(U::toInt(2147483645.0f), 2147483645);
     EXPECT_EQ(U::toInt(-2.9f), -2);
     EXPECT_EQ(U::toInt(5000000000LL), 2147483645);
+    EXPECT_EQ(U::toInt(std::string("five").size()), 4);
 }
 
 }  // namespace
