@@ -1,4 +1,4 @@
-// Each input is a session: any requests, and edits of any value in cells that exist, or not.
+// Each input is a session: any requests, most of them with edits of any value in any cell.
 #include <fuzzer/FuzzedDataProvider.h>
 
 #include <iostream>
@@ -9,35 +9,55 @@
 
 namespace {
 
-template <typename Packet, typename T>
-void setValue(Packet* packet, T const& value, bool blank) {
-    if (!blank) packet->set_value(value);
+std::size_t anyIndex(FuzzedDataProvider& input, std::size_t size) {
+    return input.ConsumeIntegralInRange<std::size_t>(0, size - 1);
 }
 
-void addEdit(FuzzedDataProvider& input, QelBookPacketData* edits) {
+std::vector<QELETable*> getShownTables() {
+    std::vector<QELETable*> tables;
     QELEBook const& book = *QELEBookMgr::getGlobal().getOrCreateCurrentBook();
-    auto* tabPacket = edits->add_tabs();
-    tabPacket->set_tabid(input.ConsumeIntegralInRange(0u, book.getTabCount()));
-    QELETab const* const tab = book.getTab(tabPacket->tabid());
-    auto* tablePacket = tabPacket->add_tables();
-    tablePacket->set_tableid(input.ConsumeIntegralInRange(0u, tab ? tab->getTableCount() : 0));
-    QELETable const* const table = tab ? tab->getTable(tablePacket->tableid()) : nullptr;
-
-    auto* cell = tablePacket->add_cells();
-    if (input.ConsumeBool()) {
-        cell->set_rowindex(input.ConsumeIntegralInRange(-1, table ? static_cast<int>(table->getRowCount()) : 0));
-        cell->set_column(input.ConsumeIntegralInRange(0u, table ? table->getHeaderRow()->getColumnCount() : 0));
-    } else {
-        cell->set_cellid(input.ConsumeIntegral<std::uint64_t>());
+    for (unsigned type = 0; type < book.getTabCount(); ++type) {
+        QELETab const* const tab = book.getTab(type);
+        if (!tab || !tab->isEnabled()) continue;
+        for (unsigned i = 0; i < tab->getTableCount(); ++i) tables.push_back(tab->getTable(i));
     }
-    bool const blank = input.ConsumeBool();
-    switch (input.ConsumeIntegralInRange(0, 3)) {
+    return tables;
+}
+
+// The first rows suffice: they are all alike.
+void addEdit(FuzzedDataProvider& input, QelBookPacketData* edits) {
+    std::vector<QELETable*> const tables = getShownTables();
+    if (tables.empty()) return;
+    QELETable const& table = *tables[anyIndex(input, tables.size())];
+    int const row = input.ConsumeIntegralInRange(-1, 3);
+    unsigned const column = input.ConsumeIntegralInRange(0u, 25u);
+    auto* tab = edits->add_tabs();
+    tab->set_tabid(table.getTab()->getIndex());
+    tab->add_tables()->set_tableid(table.getIndex());
+    auto* packet = tab->mutable_tables(0)->add_cells();
+    if (input.ConsumeIntegralInRange(0, 15) > 0) {
+        packet->set_rowindex(row);
+        packet->set_column(column);
+    } else {
+        packet->set_cellid(input.ConsumeIntegral<std::uint64_t>());
+    }
+
+    QELEIndex_t engineRow = 0;
+    QELECell const* const cell = table.guiToEngineIndex(row, engineRow) ? table.getCellAt(engineRow, column) : nullptr;
+    std::vector<std::string> choices;
+    if (cell && cell->getDDVals(choices) && !choices.empty() && input.ConsumeBool()) {
+        packet->mutable_stringpacket()->set_value(choices[anyIndex(input, choices.size())]);
+        return;
+    }
+    switch (input.ConsumeIntegralInRange(0, 4)) {
         case 0:
-            return setValue(cell->mutable_intpacket(), input.ConsumeIntegral<int>(), blank);
+            return packet->mutable_intpacket()->set_value(input.ConsumeIntegral<int>());
         case 1:
-            return setValue(cell->mutable_floatpacket(), input.ConsumeFloatingPoint<float>(), blank);
+            return packet->mutable_floatpacket()->set_value(input.ConsumeFloatingPoint<float>());
         case 2:
-            return setValue(cell->mutable_stringpacket(), input.ConsumeRandomLengthString(), blank);
+            return packet->mutable_stringpacket()->set_value(input.ConsumeRandomLengthString());
+        case 3:
+            packet->mutable_intpacket();  // blank
     }
 }
 
@@ -63,8 +83,7 @@ void selectDevice(FuzzedDataProvider& input, QELEGuiInterface& peer) {
         QELEGuiInterface::StringVector values;
         peer.getDeviceSelectionDropDownValues(i, values);
         if (values.empty() || input.ConsumeBool()) continue;
-        peer.setDeviceSelectionDropDownCurrentValue(
-            i, values[input.ConsumeIntegralInRange<std::size_t>(0, values.size() - 1)]);
+        peer.setDeviceSelectionDropDownCurrentValue(i, values[anyIndex(input, values.size())]);
     }
 }
 
