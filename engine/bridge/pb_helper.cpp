@@ -126,13 +126,11 @@ bool QELEPBHelper::populate(QelBookBundleData* book) {
 bool QELEPBHelper::populate(QelBookPacketData* packet) {
     if (!packet) return false;
     packet->Clear();
-    QELEUID::Set changed(QELEUID::Compare);
-    QELECellStateMgr::getGlobal().getCellsForGuiRefresh(changed);
     QELETab* tab = nullptr;
     QELETable* table = nullptr;
     QelTabPacket* tabPacket = nullptr;
     QelTablePacket* tablePacket = nullptr;
-    for (QELEUID const& uid : changed) {
+    for (QELEUID const& uid : QELECellStateMgr::getGlobal().getCellsForGuiRefresh()) {
         if (!uid.cell()) return false;
         if (tab != uid.tab()) {
             tab = uid.tab();

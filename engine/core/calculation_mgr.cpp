@@ -1,7 +1,5 @@
 #include "engine/core/calculation_mgr.h"
 
-#include <algorithm>
-#include <cstdint>
 #include <iomanip>
 #include <iostream>
 #include <set>
@@ -14,14 +12,6 @@ namespace {
 
 constexpr int MAX_PASSES = 100;
 constexpr std::size_t CONGESTED_WRITES = 10;
-
-void sortByAddress(std::vector<QELECell*>& cells) {
-    std::vector<std::pair<QELEUID::Indices, QELECell*>> addresses;
-    addresses.reserve(cells.size());
-    for (QELECell* cell : cells) addresses.emplace_back(QELEUID(cell).getIndices(), cell);
-    std::sort(addresses.begin(), addresses.end());
-    std::transform(addresses.begin(), addresses.end(), cells.begin(), [](auto const& entry) { return entry.second; });
-}
 
 // All cells of the workbook, in address order.
 std::vector<QELECell*> getCellsOfBooks() {
@@ -45,8 +35,9 @@ std::vector<QELECell*> getCellsOfBooks() {
 
 std::vector<QELECell*> getDirtyCells() {
     std::vector<QELECell*> cells;
-    QELECellStateMgr::getGlobal().getCellsForRecalculate(cells);
-    sortByAddress(cells);
+    for (QELEUID const& uid : QELECellStateMgr::getGlobal().getCellsForRecalculate()) {
+        if (uid.cell()) cells.push_back(uid.cell());  // null for a cell outside of the workbook
+    }
     return cells;
 }
 
@@ -107,10 +98,8 @@ bool QELECalculationMgr::fullCalculate() {
 bool QELECalculationMgr::incrCalculate() {
     if (m_fullCalcPending || QELECellStateMgr::getGlobal().isGuiRedrawNeeded().first) return fullCalculate();
 
-    std::vector<QELECell*> changed;
-    QELECellStateMgr::getGlobal().getCellsForRecalculate(changed);
     std::vector<Vertex> vertices;
-    for (QELECell* cell : changed) vertices.push_back(cellToVertex(cell));
+    for (QELECell* cell : getDirtyCells()) vertices.push_back(cellToVertex(cell));
     std::vector<QELECell*> cells = m_graph.reachableFrom(std::move(vertices));
     std::erase_if(cells, [](QELECell* cell) {
         cell->markBothDirty();

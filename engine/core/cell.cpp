@@ -47,8 +47,7 @@ std::string describe(QELECell* cell) { return QELEUID(cell).describe(); }
 
 QELECell::QELECell() {
     setState(CellState::DIRTY_DISABLED);
-    QELECalculationMgr& calculation = QELECalculationMgr::getGlobal();
-    if (calculation.isRecording()) calculation.requestFullCalculation();  // the graph does not know this cell
+    QELECalculationMgr::getGlobal().requestFullCalculation();  // the graph does not know this cell
 }
 
 QELECell::~QELECell() { clearState(); }
@@ -105,6 +104,7 @@ void QELECell::NoFormula(QELEUID const& uid) {
 }
 
 void QELECell::runFormula() {
+    if (m_formula == NoFormula) return markEngineClean();
     const auto printState = [this] {
         QELMReflection details(QELMReflection::SINGLE_LINE);
         details.field("uid.describe()", describe(this));

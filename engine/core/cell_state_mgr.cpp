@@ -148,15 +148,18 @@ QELECellStateMgr::Count QELECellStateMgr::isGuiClean() const {
     return {count == 0, count};
 }
 
-void QELECellStateMgr::getCellsForGuiRefresh(QELEUID::Set& addresses) const {
+std::vector<QELEUID> QELECellStateMgr::getAddresses(std::initializer_list<CellState> states) const {
     std::vector<QELECell*> cells;
-    getStateNodes(CLEAN_DIRTY, cells);
-    for (QELECell* cell : cells) addresses.emplace(cell);
+    for (CellState state : states) getStateNodes(state, cells);
+    std::vector<QELEUID> addresses(cells.begin(), cells.end());
+    std::sort(addresses.begin(), addresses.end(), QELEUID::Compare);
+    return addresses;
 }
 
-void QELECellStateMgr::getCellsForRecalculate(std::vector<QELECell*>& cells) const {
-    cells.clear();
-    for (CellState state : {DIRTY_DISABLED, DIRTY_DIRTY, DIRTY_CLEAN}) getStateNodes(state, cells);
+std::vector<QELEUID> QELECellStateMgr::getCellsForGuiRefresh() const { return getAddresses({CLEAN_DIRTY}); }
+
+std::vector<QELEUID> QELECellStateMgr::getCellsForRecalculate() const {
+    return getAddresses({DIRTY_DISABLED, DIRTY_DIRTY, DIRTY_CLEAN});
 }
 
 void QELECellStateMgr::getAllCells(std::vector<QELECell*>& cells) const {

@@ -27,7 +27,6 @@ class QELECellStateMgr {
 
     void setState(QELECell* cell, CellState state);
     void clearState(QELECell* cell);
-    CellState getState(QELECell const* cell) const;
 
     // What one cell goes through.
     void markEngineClean(QELECell* cell);
@@ -36,7 +35,6 @@ class QELECellStateMgr {
     void setIsEnabled(QELECell* cell, bool enabled);
     bool isEnabled(QELECell const* cell) const;
     bool isGuiClean(QELECell const* cell) const;
-    bool isEngineClean(QELECell const* cell) const;
 
     // The same for all cells at once.
     void markBothDirty();
@@ -45,9 +43,10 @@ class QELECellStateMgr {
     Count isEngineClean() const;
     Count isGuiClean() const;
 
-    void getCellsForGuiRefresh(QELEUID::Set& addresses) const;         // adds to the set
-    void getCellsForRecalculate(std::vector<QELECell*>& cells) const;  // replaces the list; in address order
-    void getAllCells(std::vector<QELECell*>& cells) const;             // adds to the list
+    // In address order.
+    std::vector<QELEUID> getCellsForGuiRefresh() const;
+    std::vector<QELEUID> getCellsForRecalculate() const;
+    void getAllCells(std::vector<QELECell*>& cells) const;  // adds to the list, state by state
 
     unsigned getStateUsage(CellState state) const;
     void getStateNodes(CellState state, std::vector<QELECell*>& cells) const;  // adds to the list
@@ -65,6 +64,7 @@ class QELECellStateMgr {
     Bundles const& bundles(CellState state) const { return m_bundles.at(static_cast<std::size_t>(state)); }
     bool purgeStateUsage(CellState state);
     unsigned sum(std::initializer_list<CellState> states) const;
+    std::vector<QELEUID> getAddresses(std::initializer_list<CellState> states) const;
 
     std::array<Bundles, static_cast<std::size_t>(CellState::NumItems)> m_bundles;
 };

@@ -28,7 +28,6 @@ void QELEDependencyGraph::addEdge(Vertex from, Vertex to) {
 }
 
 void QELEDependencyGraph::linkFormula(Vertex cell, std::span<Vertex const> reads, std::span<Vertex const> writes) {
-    if (reads.empty()) return;
     const Vertex formula = m_vertices[cell].m_hub ? m_vertices[cell].m_hub : addHub(cell);
     startRound();
     for (auto e = m_vertices[formula].m_firstIn; e != 0; e = m_edges[e].m_nextIn) mark(m_edges[e].m_from);

@@ -41,7 +41,8 @@ class QELERow {
     QELEIndex_t getIndex() const { return m_index; }
     virtual void setIndex(QELEIndex_t index);
 
-    // A disabled row is hidden and never computed.
+    // A disabled row is hidden and never computed. A formula may disable rows, but not enable them: cells computed
+    // before it would keep what they made of the old values.
     void setIsEnabled(bool enabled);
     bool isEnabled() const { return m_isEnabled; }
     // Disables a row that is computed all the same. Not for formulas.

@@ -3,7 +3,6 @@
 #include <array>
 #include <cstdint>
 #include <limits>
-#include <set>
 #include <string>
 
 #include "engine/core/enums.h"
@@ -23,8 +22,7 @@ class QELEUID {
   public:
     using AtomType = QELEEnums::AtomType;
     static constexpr std::size_t LEVELS = static_cast<std::size_t>(AtomType::NumItems);
-    using Indices = std::array<QELEIndex_t, LEVELS>;                          // of each level within its owner
-    using Set = std::set<QELEUID, bool (*)(QELEUID const&, QELEUID const&)>;  // construct it with Compare
+    using Indices = std::array<QELEIndex_t, LEVELS>;  // of each level within its owner
 
     explicit QELEUID(QELECell* cell);
     explicit QELEUID(QELERow* row);

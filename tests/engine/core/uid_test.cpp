@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "tests/support/test_book.h"
 
 namespace {
@@ -76,7 +78,7 @@ TEST(Uid, OrdersByAddress) {
     QELETable& later = addTables(book, 3);
     QELETable* earlier =
         testTab(book, TabType::SUMMARY).addTable(tables[0], {}, 3, {{columns[0], TestTab::Editable, 0}});
-    QELEUID::Set set(QELEUID::Compare);
+    std::set<QELEUID, decltype(&QELEUID::Compare)> set(QELEUID::Compare);
     for (QELECell* cell : {later.getCellAt(2, 1), later.getCellAt(2, 0), later.getCellAt(1, 6),
                            earlier->getCellAt(3, 0), later.getCellAt(2, 1)}) {
         set.emplace(cell);

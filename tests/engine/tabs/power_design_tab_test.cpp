@@ -194,6 +194,19 @@ TEST(Estimate, ReadsProjectsWithOtherRows) {
                false);
 }
 
+// A damaged project file can bring rows that mean nothing.
+TEST(Estimate, IgnoresSurplusRows) {
+    DeviceBook book("klaa2100");
+    const float before = total("TOTAL");
+    for (auto type : {QELEEnums::TabType::SUMMARY, QELEEnums::TabType::POWER_DESIGN}) {
+        QELETab const* tab = QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTab(type);
+        for (unsigned table = 0; table < tab->getTableCount(); ++table) tab->getTable(table)->getOrCreateRow(100);
+    }
+    book.calculate();
+    EXPECT_EQ(total("TOTAL"), before);
+    expectTotalsAgree();
+}
+
 TEST(PowerDesign, VoltagesStayInTheRangeOfThePart) {
     for (bool compareAlways : {true, false}) {
         DeviceBook book("klaa2100");
@@ -229,6 +242,53 @@ TEST(PowerDesign, FollowsTheGradeOfThePart) {
     EXPECT_LT(total("STATIC"), worst);
     book.choose(8, "Maximum");
     EXPECT_EQ(total("STATIC"), worst);
+}
+
+// Puts a value into a device drop-down as a project file does: whether it is offered or not.
+void restore(std::string const& dropDown, std::string const& value, DeviceBook& book) {
+    QELEPartSelection::getGlobal()->restoreSetting(dropDown, value);
+    QELEPartSelection::getGlobal()->redrawTabs();
+    book.calculate();
+}
+
+TEST(PowerDesign, TellsTheModelTheDeviceInItsOwnWords) {
+    DeviceBook book("klaa2100");
+    struct Case {
+        char const* dropDown;
+        char const* value;
+        char const* input;
+        char const* expected;
+    };
+    for (Case const& c : {Case{"Voltage Range", "lhp", "VOLTAGE_GRADE", "LP"},
+                          {"Voltage Range", "lhp", "OVER_DRIVE", "OD_YES"},
+                          {"Voltage Range", "hp", "VOLTAGE_GRADE", "HP"},
+                          {"Voltage Range", "hp", "OVER_DRIVE", "OD_NO"},
+                          {"Speed Grade", "2", "SPEED_GRADE", "2"},
+                          {"Temp Grade", "e", "TEMP_GRADE", "EXTENDED"},
+                          {"Temp Grade", "I", "TEMP_GRADE", "INDUSTRIAL"},
+                          {"Temp Grade", "m", "TEMP_GRADE", "MILITARY"},
+                          {"Temp Grade", "", "TEMP_GRADE", "AUTOMOTIVE"},
+                          {"Static Screen", "l", "POWER_SCREEN", "LOW_POWER"},
+                          {"Static Screen", "", "POWER_SCREEN", "STANDARD"},
+                          {"Process", "Typical", "PROCESS", "TYP"},
+                          {"Process", "typical", "PROCESS", "MAX"},
+                          {"Process", "", "PROCESS", "MAX"}}) {
+        restore(c.dropDown, c.value, book);
+        const std::string row = "POWER_DESIGN.DEBUG_STR_RESOURCE_TABLE[" + std::string(c.input) + "]";
+        EXPECT_EQ(valueOf<std::string>(findCell(row, "DEBUG_SELECTION")), c.expected) << c.dropDown << " " << c.value;
+    }
+}
+
+TEST(PowerDesign, KeepsAnyVoltageWhenThePartHasNoRange) {
+    DeviceBook book("klaa1200", std::type_identity<BlockFactory>());
+    restore("Speed Grade", "9", book);
+    checkLines(R"(
+        LOGIC.BLOCKS[1] WATTS=2                       ->
+        POWER_DESIGN.POWER_DESIGN[VCCINT] VOLTAGE=0.5 -> VOLTAGE=0.5 MIN_VOLTAGE='' MAX_VOLTAGE='' DYNAMIC=4
+        POWER_DESIGN.POWER_DESIGN[VCCINT] VOLTAGE=0   -> VOLTAGE=0 DYNAMIC='' TOTAL=0
+        POWER_DESIGN.POWER_DESIGN[VCCINT] VOLTAGE=''  -> VOLTAGE='' DYNAMIC=''
+    )",
+               true);
 }
 
 TEST(PowerDesign, HidesTheSuppliesThatTheDeviceLacks) {
