@@ -50,8 +50,8 @@ void fetchDropDownLists(QELEPartSelection& selection) {
 QELEGuiInterface::QELEGuiInterface() {
     QELEUnitTestHelper::initTempTestTables();
     // A new front end holds nothing yet of a workbook that is still open: its first reply brings the whole book.
-    QELECellStateMgr::getGlobal().migrateGivenStateTo(QELECell::CellState::CLEAN_CLEAN,
-                                                      QELECell::CellState::CLEAN_DISABLED);
+    QELECellStateMgr::getGlobal().migrateGivenStateTo(QELECell::CellState::HEADER_CLEAN,
+                                                      QELECell::CellState::HEADER_DISABLED);
 }
 
 unsigned QELEGuiInterface::getQelHandshakeDataSize(unsigned char const* request, int length, bool unitTest,
@@ -94,8 +94,10 @@ void QELEGuiInterface::runOperation(Operation const& operation) {
         case Operation::OPEN_PROJECT:
             return openProject(argument(operation, Operation::PROJECT_PATH));
         case Operation::SAVE_PROJECT:
+            calculate(Calculation::Incremental);
             return finishSave(projects.saveProject(message), "Save Project", "save project");
         case Operation::SAVE_AS_PROJECT:
+            calculate(Calculation::Incremental);
             return finishSave(projects.saveAsProject(message, argument(operation, Operation::PROJECT_PATH)),
                               "Save As Project", "save as project");
         case Operation::CLOSE_PROJECT:
@@ -138,19 +140,17 @@ void QELEGuiInterface::runDemonstration(int operation) {
 }
 
 void QELEGuiInterface::newProject(std::string const& path, std::string const& zamFile) {
-    QELEPartSelection& selection = *QELEPartSelection::getGlobal();
     std::string message;
     bool const created =
         (zamFile.empty() || isSpreadsheetExport(zamFile)) && QELEPrjMgr::getGlobal().newProject(message, path);
-    bool imported = false;
+    bool complete = created;
     if (created && !zamFile.empty()) {
-        fetchDropDownLists(selection);
-        imported = QELEXmlImport().importZamFile(zamFile, false);
+        fetchDropDownLists(*QELEPartSelection::getGlobal());
+        complete = QELEXmlImport().importZamFile(zamFile, false);
     }
-    if (!imported) selection.redrawTabs();
     if (created) QELEPBHelper::getGlobal().setProjectSaved(false);
     replyWithResults(Calculation::Full);
-    if (!created || (!zamFile.empty() && !imported)) addErrorDialog("Create Project", "new project");
+    if (!complete) addErrorDialog("Create Project", "new project");
 }
 
 void QELEGuiInterface::openProject(std::string const& path) {
@@ -195,13 +195,18 @@ void QELEGuiInterface::absorbEdits() {
     QELECellStateMgr::getGlobal().markBothDirty();
 }
 
-void QELEGuiInterface::replyWithResults(Calculation calculation) {
+// Fetching a list of the selection may have corrected the device, which the workbook then has to follow.
+void QELEGuiInterface::calculate(Calculation calculation) {
     QELEPartSelection::getGlobal()->redrawTabsAfterDeviceChange();
     QELECalculationMgr& manager = QELECalculationMgr::getGlobal();
     bool const full = calculation == Calculation::Full;
     if (!(full ? manager.fullCalculate() : manager.incrCalculate()))
         std::cout << "Error occured in " << (full ? "full" : "incremental") << "-calculation for GUI Update"
                   << std::endl;
+}
+
+void QELEGuiInterface::replyWithResults(Calculation calculation) {
+    calculate(calculation);
     replyWithWorkbook();
 }
 

@@ -39,6 +39,7 @@ class QELEGuiInterface {
 
     void absorbEdits();
     enum class Calculation { Full, Incremental };
+    void calculate(Calculation calculation);
     void replyWithResults(Calculation calculation);
     void replyWithWorkbook();
     void addErrorDialog(char const* title, std::string const& operation);

@@ -4,13 +4,12 @@
 
 #include <array>
 #include <cmath>
-#include <cstdio>
 #include <ctime>
-#include <fstream>
 #include <iostream>
 
 #include "engine/core/book.h"
 #include "engine/core/debug_tab.h"
+#include "engine/core/file_replacement.h"
 #include "engine/device/part_selection.h"
 #include "engine/project/project.h"
 
@@ -217,11 +216,5 @@ std::string QELEPBHelper::dumpJsonFromPB(google::protobuf::Message const* messag
     options.add_whitespace = true;
     std::string json;
     if (!message || !google::protobuf::util::MessageToJsonString(*message, &json, options).ok()) return error;
-    const std::string draft = fileName + ".tmp";
-    std::ofstream file(draft);
-    file << json << "\n";
-    file.close();
-    if (file && std::rename(draft.c_str(), fileName.c_str()) == 0) return fileName;
-    std::remove(draft.c_str());
-    return error;
+    return replaceFile(fileName, json + "\n") ? fileName : error;
 }

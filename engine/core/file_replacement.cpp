@@ -6,6 +6,8 @@
 
 #include <boost/filesystem/operations.hpp>
 #include <cstdio>
+#include <fstream>
+#include <tuple>
 
 namespace fs = boost::filesystem;
 
@@ -30,6 +32,15 @@ void syncDirectory(fs::path const& directory) {
     close(descriptor);
 }
 
+// Leaves the new file to those who could use the old one, as far as this user may give it away.
+bool inheritAccess(int descriptor, struct stat const& oldFile) {
+    if (fchown(descriptor, oldFile.st_uid, oldFile.st_gid) != 0) std::ignore = fchown(descriptor, -1, oldFile.st_gid);
+    struct stat newFile;
+    if (fstat(descriptor, &newFile) != 0) return false;
+    // a file system without modes gives every file the same and refuses to set one
+    return newFile.st_mode == oldFile.st_mode || fchmod(descriptor, oldFile.st_mode & 07777) == 0;
+}
+
 }  // namespace
 
 QELEFileReplacement::QELEFileReplacement(fs::path const& target) : m_target(followLinks(fs::absolute(target))) {
@@ -50,12 +61,20 @@ QELEFileReplacement::~QELEFileReplacement() {
 bool QELEFileReplacement::commit() {
     if (m_newFile.empty()) return false;
     struct stat oldFile;
-    const bool hasMode = stat(m_target.c_str(), &oldFile) != 0 || fchmod(m_descriptor, oldFile.st_mode & 07777) == 0;
+    const bool isAccessible = stat(m_target.c_str(), &oldFile) != 0 || inheritAccess(m_descriptor, oldFile);
     const bool isOnDisk = fsync(m_descriptor) == 0;
     const bool isClosed = close(m_descriptor) == 0;
     m_descriptor = -1;
-    if (!hasMode || !isOnDisk || !isClosed || std::rename(m_newFile.c_str(), m_target.c_str()) != 0) return false;
+    if (!isAccessible || !isOnDisk || !isClosed || std::rename(m_newFile.c_str(), m_target.c_str()) != 0) return false;
     m_newFile.clear();
     syncDirectory(m_target.parent_path());
     return true;
+}
+
+bool replaceFile(fs::path const& target, std::string_view content) {
+    QELEFileReplacement replacement(target);
+    std::ofstream file(replacement.newFile().string(), std::ios::binary);
+    file << content;
+    file.close();
+    return file && replacement.commit();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <boost/filesystem/path.hpp>
+#include <string_view>
 
 // Replaces a file in one step: what is written to newFile() takes the target's place at commit(). Whoever reads the
 // target, also after a crash, finds the old file or the new one, never something between.
@@ -19,3 +20,6 @@ class QELEFileReplacement {
     boost::filesystem::path m_newFile;
     int m_descriptor = -1;
 };
+
+// The same for a file whose content is at hand.
+bool replaceFile(boost::filesystem::path const& target, std::string_view content);

@@ -96,13 +96,10 @@ void QELEXmlReadWrite::parseXml() {
 
 void QELEXmlReadWrite::writeXml() {
     if (m_path.empty()) return;
+    std::stringstream content;  // given a file, the library would report a full disk without the file's name
+    pt::write_xml(content, m_tree, pt::xml_writer_make_settings<std::string>(' ', 3, "utf-8"));
     fs::create_directories(fs::absolute(m_path).parent_path());
-    QELEFileReplacement replacement(m_path);
-    std::ofstream file(replacement.newFile().string(), std::ios::binary);
-    if (!file) throw pt::xml_parser_error("cannot open file", m_path, 0);
-    pt::write_xml(file, m_tree, pt::xml_writer_make_settings<std::string>(' ', 3, "utf-8"));
-    file.close();
-    if (!file || !replacement.commit()) throw pt::xml_parser_error("write error", m_path, 0);
+    if (!replaceFile(m_path, content.view())) throw pt::xml_parser_error("write error", m_path, 0);
 }
 
 void QELEXmlReadWrite::getAttrMap(std::string const& path, AttrMap& attributes, pt::ptree& tree) {

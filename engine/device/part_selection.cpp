@@ -66,6 +66,7 @@ int QELEPartSelection::getValidSettings(std::string const& name, Texts& values) 
     std::string current = m_currentSettings[name];
     values.clear();
     if (name == m_processStr) {
+        if (current.empty()) restoreSetting(name, current = m_maxStr);
         values.push_back(current);
         if (current == m_typStr) values.push_back(m_maxStr);
         if (current == m_maxStr) values.push_back(m_typStr);
@@ -202,7 +203,8 @@ int QELEPartSelection::getAvailResources(std::string const& name) const {
 }
 
 void QELEPartSelection::redrawTabsAfterDeviceChange() {
-    if (getDevicePkgTag() != m_lastDevicePkgTag) redrawTabs();
+    const bool isNewBook = !QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTab(TabType::SUMMARY);
+    if (isNewBook || getDevicePkgTag() != m_lastDevicePkgTag) redrawTabs();
 }
 
 void QELEPartSelection::redrawTabs() {

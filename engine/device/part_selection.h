@@ -49,7 +49,7 @@ class QELEPartSelection {
 
     // Marks everything dirty, then shows the tabs that the device has resources for and hides the others.
     void redrawTabs();
-    void redrawTabsAfterDeviceChange();
+    void redrawTabsAfterDeviceChange();  // only when device or package have changed, or the book has no tabs yet
 
   private:
     std::string getDefaultFamily() const { return getDevice2FamilyName("KLAA"); }

@@ -52,10 +52,13 @@ Rows rowsOf(pt::ptree& table) {
     return rows;
 }
 
+// The front end's own grids have no cells here.
+bool isStored(QELETable const& table) { return table.getTableTitle() != nullptr && table.getRowCount() != 0; }
+
 QELETable* findTable(QELETab const& tab, std::string const& tag) {
     for (unsigned index = 0; index < tab.getTableCount(); ++index) {
         QELETable* const table = tab.getTable(index);
-        if (table->getTableTitle() != nullptr && table->getTableTitle()->getTag(TitleType::QEL) == tag) return table;
+        if (isStored(*table) && table->getTableTitle()->getTag(TitleType::QEL) == tag) return table;
     }
     return nullptr;
 }
@@ -93,7 +96,7 @@ void QELEVersion::write() {
         QELETab const* const tab = book.getTab(number);
         for (unsigned index = 0; tab != nullptr && index < tab->getTableCount(); ++index) {
             QELETable const& table = *tab->getTable(index);
-            if (table.getTableTitle() == nullptr || table.getRowCount() == 0) continue;
+            if (!isStored(table)) continue;
             const std::string tag = table.getTableTitle()->getTag(TitleType::QEL);
             xml.addVectorOfAttrMap(std::string(BOOK) + "." + tab->getTypeAsStr() + "." + tag + "." + ROW,
                                    rowsOf(table));

@@ -66,4 +66,13 @@ TEST(GuiInterface, RepliesShowTheSelectedDevice) {
     for (auto const& [type, cell] : counts) EXPECT_EQ(cell->getState(), QELECell::CellState::CLEAN_CLEAN);
 }
 
+TEST(GuiInterface, BringsTheWholeBookToWhoeverHasNone) {
+    QELEGuiInterface peer;
+    run(peer, QelOperationData::CLOSE_PROJECT);
+    EXPECT_TRUE(run(peer, QelOperationData::DEVICE_CHANGE).has_bookbundle()) << "the device is the former project's";
+    QELECellStateMgr::getGlobal().markBothDirty();  // as a calculation that failed leaves them
+    QELEGuiInterface newPeer;
+    EXPECT_TRUE(run(newPeer, QelOperationData::INCREMENTAL_CALCULATE).has_bookbundle());
+}
+
 }  // namespace

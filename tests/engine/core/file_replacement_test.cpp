@@ -23,7 +23,10 @@ struct Replacement : testing::Test {
 
 TEST_F(Replacement, TakesTheTargetsPlaceOnlyAtTheCommit) {
     writeFile(file, "old");
+    std::ignore = chown(file.c_str(), 1234, 5678);  // only the administrator can
     chmod(file.c_str(), 0640);
+    struct stat former, current;
+    stat(file.c_str(), &former);
     {
         QELEFileReplacement abandoned(file);
         writeFile(abandoned.newFile(), "new");
@@ -31,8 +34,11 @@ TEST_F(Replacement, TakesTheTargetsPlaceOnlyAtTheCommit) {
     EXPECT_EQ(readFile(file), "old");
     EXPECT_TRUE(replace(file));
     EXPECT_EQ(readFile(file), "new");
-    EXPECT_EQ(fs::status(file).permissions(), 0640);
     EXPECT_EQ(fileCount(directory.path()), 1u);
+    stat(file.c_str(), &current);
+    EXPECT_EQ(current.st_mode, former.st_mode);
+    EXPECT_EQ(current.st_uid, former.st_uid);
+    EXPECT_EQ(current.st_gid, former.st_gid);
 }
 
 TEST_F(Replacement, ANewFileGetsTheUsualMode) {

@@ -154,7 +154,12 @@ TEST_F(XmlFile, AFullDiskIsAnErrorAndKeepsTheOldFile) {
     xml.addVectorOfAttrMap("A.B", AttrMaps(500, {{"name", "value"}}));
     for (const rlim_t bytesLeft : {0, 1000, 8192}) {
         const FullDisk disk(bytesLeft);
-        EXPECT_THROW(xml.writeXml(), xml_parser_error) << bytesLeft;
+        try {
+            xml.writeXml();
+            ADD_FAILURE() << bytesLeft;
+        } catch (xml_parser_error const& error) {
+            EXPECT_EQ(error.filename(), path) << bytesLeft;
+        }
     }
     EXPECT_EQ(readFile(path), "<A/>");
     EXPECT_EQ(fileCount(directory / "deep/down"), 1u);

@@ -115,6 +115,8 @@ TEST_F(PartSelection, ValuesFromElsewhere) {
     fetchAll();
     selection.restoreSetting("Process", "Slow");
     EXPECT_THAT(values(Process), ElementsAre("Slow"));
+    selection.restoreSetting("Process", "");
+    EXPECT_THAT(values(Process), ElementsAre("Maximum", "Typical")) << "saved before the list was fetched";
     selection.restoreSetting("Family", "Unknown");
     EXPECT_THAT(values(Device), IsEmpty());
     EXPECT_EQ(current(Family), "Lumora Avoca Series");

@@ -3,8 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/device/part_selection.h"
+#include "platform/protocol.pb.h"
+#include "tests/support/device_book.h"
 #include "tests/support/files.h"
-#include "tests/support/test_book.h"
 
 using testing::HasSubstr;
 using testing::Not;
@@ -41,6 +42,7 @@ struct Factory : QELETabFactory {
                            {NAME, TestTab::Editable, "block"},
                            {DOUBLE, TestTab::Computed, 0, twice},
                            {NO_TAG, TestTab::Editable, 3}});
+            tab->createTable(&SELECTION, QelGridComponentData_ViewType_SPACER);
         }
         if (type == TabType::POWER_DESIGN) {
             tab->addTable(DEVICE, {}, 2, {{OPTION, TestTab::Computed, ""}, {SELECTION, TestTab::Computed, ""}});
@@ -119,6 +121,7 @@ TEST_F(Workbook, FilesOfOtherVersionsFillWhatTheyCan) {
     writeFile(file, R"(<Version><Book>
         <NO_TAB><Blocks><params Count="5"/></Blocks></NO_TAB>
         <VXL><Gone><params Count="6"/></Gone>
+             <Selection><params Count="6"/></Selection>
              <Blocks><params Count="7" Colour="red"/></Blocks></VXL></Book></Version>)");
     reopen();
     EXPECT_EQ(valueOf<int>(&cell(COUNT)), 7);
@@ -155,20 +158,33 @@ TEST_F(Workbook, TheSavedDeviceDecidesWhichTabsAreShown) {
     EXPECT_EQ(valueOf<int>(&cell(COUNT)), 9);
 }
 
-// The tabs of a real workbook, with the values that they start with.
-TEST_F(Workbook, EveryTabComesBackAsItWasSaved) {
-    QELEBookMgr::getGlobal().closeProject();
-    selection.redrawTabs();
-    EXPECT_TRUE(QELECalculationMgr::getGlobal().fullCalculate());
+// A real workbook with every tab and with something entered into every cell.
+TEST_F(Workbook, EveryValueOfEveryTabComesBack) {
+    DeviceBook book("klab3600");
+    std::vector<QELECell*> cells;
+    QELECellStateMgr::getGlobal().getAllCells(cells);
+    int number = 0;
+    for (QELECell* cell : cells) {
+        std::vector<std::string> choices;
+        if (cell->getRow()->getIndex() == 0 || !cell->m_isEditable || !cell->isEnabled()) continue;
+        edit(cell, cell->getDDVals(choices) ? choices.back() : std::to_string(++number));
+    }
+    book.calculate();
+    const auto values = [] {
+        EXPECT_TRUE(QELECalculationMgr::getGlobal().fullCalculate());
+        std::vector<QELECell*> cells;
+        QELECellStateMgr::getGlobal().getAllCells(cells);
+        std::map<std::string, std::string> result;
+        for (QELECell* cell : cells) result[QELEUID(cell).describe()] = valueOf<std::string>(cell);
+        return result;
+    };
+    const std::map<std::string, std::string> saved = values();
     version.write();
-    const std::string saved = readFile(file);
 
     QELEBookMgr::getGlobal().closeProject();
     ASSERT_TRUE(version.parse());
     version.apply();
-    EXPECT_TRUE(QELECalculationMgr::getGlobal().fullCalculate());
-    version.write();
-    EXPECT_EQ(readFile(file), saved);
+    EXPECT_EQ(values(), saved);
 }
 
 }  // namespace

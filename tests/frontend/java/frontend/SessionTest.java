@@ -115,6 +115,19 @@ public class SessionTest {
     }
 
     @Test
+    public void theProjectKeepsTheDevice() {
+        engine.select("Family", "Lumora Brevo Series");
+        assertOk(engine.run(Type.DEVICE_CHANGE));
+        engine.selection();  // corrects the device, which is still the old family's
+        QelHandshakeData saved = engine.run(Type.SAVE_PROJECT);
+        assertOk(saved);
+        engine.select("Family", "Lumora Avoca Series");
+        QelHandshakeData opened = engine.run(Type.OPEN_PROJECT, file.toString());
+        assertOk(opened);
+        assertEquals(saved.getStatus().getDeviceText(), opened.getStatus().getDeviceText());
+    }
+
+    @Test
     public void failuresLeaveTheProjectAsItIs() throws IOException {
         assertOk(editDebugType("LUT"));
         Path missing = folder.getRoot().toPath().resolve("missing.qel");
