@@ -63,7 +63,7 @@ unsigned QELEGuiInterface::getQelHandshakeDataSize(unsigned char const* request,
     }
     if (dumpJson) dump("GuiToEngineHandshake", 52);
     if (m_handshakeData.has_operation()) {
-        Operation const operation = m_handshakeData.operation();
+        const Operation operation = m_handshakeData.operation();
         if (unitTest)
             runDemonstration(operation.type());
         else
@@ -129,7 +129,7 @@ void QELEGuiInterface::runDemonstration(int operation) {
         {Operation::DEVICE_CHANGE, Demonstration::handleDeviceChange},
         {Operation::BUTTON_CLICK, Demonstration::handleButtonClick},
     };
-    if (auto const answer = answers.find(operation); answer != answers.end()) {
+    if (const auto answer = answers.find(operation); answer != answers.end()) {
         answer->second(&m_handshakeData);
     } else if (operation == Operation::INCREMENTAL_CALCULATE || operation == Operation::FULL_CALCULATE) {
         if (m_handshakeData.has_bookpacket()) Demonstration::absorbGuiToEngineData(&m_handshakeData);
@@ -141,7 +141,7 @@ void QELEGuiInterface::runDemonstration(int operation) {
 
 void QELEGuiInterface::newProject(std::string const& path, std::string const& zamFile) {
     std::string message;
-    bool const created =
+    const bool created =
         (zamFile.empty() || isSpreadsheetExport(zamFile)) && QELEPrjMgr::getGlobal().newProject(message, path);
     bool complete = created;
     if (created && !zamFile.empty()) {
@@ -155,7 +155,7 @@ void QELEGuiInterface::newProject(std::string const& path, std::string const& za
 
 void QELEGuiInterface::openProject(std::string const& path) {
     std::string message;
-    bool const opened = QELEPrjMgr::getGlobal().openProject(message, path);
+    const bool opened = QELEPrjMgr::getGlobal().openProject(message, path);
     if (opened) QELEPBHelper::getGlobal().setProjectSaved(false);
     replyWithResults(Calculation::Full);
     if (!opened) addErrorDialog("Open Project", "open project");
@@ -173,7 +173,7 @@ void QELEGuiInterface::finishSave(bool saved, char const* title, char const* ope
 
 void QELEGuiInterface::closeProject() {
     std::string message;
-    bool const removed = QELEPrjMgr::getGlobal().closeProject(message);
+    const bool removed = QELEPrjMgr::getGlobal().closeProject(message);
     QELEBookMgr::getGlobal().closeProject();  // the project is closed even when its working directory stays
     if (removed) QELEPBHelper::getGlobal().setProjectSaved(true);
     replyWithWorkbook();
@@ -181,7 +181,7 @@ void QELEGuiInterface::closeProject() {
 }
 
 void QELEGuiInterface::importXml(std::string const& path) {
-    bool const imported = QELEXmlImport().importBlockXmlFile(path);
+    const bool imported = QELEXmlImport().importBlockXmlFile(path);
     if (imported) QELEPBHelper::getGlobal().setProjectSaved(false);
     replyWithResults(Calculation::Full);
     if (!imported) addErrorDialog("Import XML", "import xml");
@@ -199,7 +199,7 @@ void QELEGuiInterface::absorbEdits() {
 void QELEGuiInterface::calculate(Calculation calculation) {
     QELEPartSelection::getGlobal()->redrawTabsAfterDeviceChange();
     QELECalculationMgr& manager = QELECalculationMgr::getGlobal();
-    bool const full = calculation == Calculation::Full;
+    const bool full = calculation == Calculation::Full;
     if (!(full ? manager.fullCalculate() : manager.incrCalculate()))
         std::cout << "Error occured in " << (full ? "full" : "incremental") << "-calculation for GUI Update"
                   << std::endl;

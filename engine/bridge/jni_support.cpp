@@ -22,8 +22,8 @@ void raise(JNIEnv* env, char const* className, char const* message) {
 
 // ThrowNew takes the virtual machine's own encoding, so a text of any content goes through the constructor.
 void raiseCommandFailed(JNIEnv* env, std::string const& message) {
-    jclass const type = checked(env->FindClass("ui/frmwork/cmd/CommandFailedException"));
-    jmethodID const constructor = checked(env->GetMethodID(type, "<init>", "(Ljava/lang/String;)V"));
+    const jclass type = checked(env->FindClass("ui/frmwork/cmd/CommandFailedException"));
+    const jmethodID constructor = checked(env->GetMethodID(type, "<init>", "(Ljava/lang/String;)V"));
     env->Throw(static_cast<jthrowable>(checked(env->NewObject(type, constructor, toJava(env, message)))));
 }
 
@@ -45,14 +45,14 @@ void raiseJavaException(JNIEnv* env) noexcept {
         }
     } catch (QELEJavaExceptionPending const&) {
     } catch (...) {
-        if (jclass const type = env->FindClass("ui/frmwork/cmd/CommandFailedException"))
+        if (const jclass type = env->FindClass("ui/frmwork/cmd/CommandFailedException"))
             env->ThrowNew(type, "Unknown exception occurred");
     }
 }
 
 QELEByteArray::QELEByteArray(JNIEnv* env, jbyteArray array) : m_env(env), m_array(array) {
     if (!array) throw QELEJavaException{"java/lang/NullPointerException", "null array"};
-    jsize const length = env->GetArrayLength(array);
+    const jsize length = env->GetArrayLength(array);
     try {
         m_bytes.resize(length);
     } catch (std::bad_alloc const&) {
@@ -80,6 +80,6 @@ std::string fromJava(JNIEnv* env, jstring text) {
 jstring toJava(JNIEnv* env, std::string const& text) {
     std::wstring wide;
     HI18N::convert(text, wide);
-    std::u16string const units = utf_to_utf<char16_t>(wide);
+    const std::u16string units = utf_to_utf<char16_t>(wide);
     return checked(env->NewString(reinterpret_cast<jchar const*>(units.data()), static_cast<jsize>(units.size())));
 }

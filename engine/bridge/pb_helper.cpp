@@ -79,10 +79,10 @@ QELEPBHelper& QELEPBHelper::getGlobal() {
 bool QELEPBHelper::populate(QelHandshakeData* data) {
     data->Clear();
     QELECellStateMgr& states = QELECellStateMgr::getGlobal();
-    bool const status = populate(data->mutable_status());
-    bool const workbook =
+    const bool status = populate(data->mutable_status());
+    const bool workbook =
         states.isGuiRedrawNeeded().first ? populate(data->mutable_bookbundle()) : populate(data->mutable_bookpacket());
-    if (auto const [clean, count] = states.isGuiClean(); !clean)
+    if (const auto [clean, count] = states.isGuiClean(); !clean)
         std::cout << "Error: Gui is not fully up-to-date for " << count << " cells at the end of handshake update"
                   << std::endl;
     return status && workbook;
@@ -136,7 +136,7 @@ bool QELEPBHelper::populate(QelBookPacketData* packet) {
             tab = uid.tab();
             tabPacket = packet->add_tabs();
             tabPacket->set_tabid(tab->getIndex());
-            if (std::string const suffix = tab->getPBSuffix(); !suffix.empty()) tabPacket->set_labelsuffix(suffix);
+            if (const std::string suffix = tab->getPBSuffix(); !suffix.empty()) tabPacket->set_labelsuffix(suffix);
             setSeverity(tabPacket, tab);
         }
         if (table != uid.table()) {
@@ -145,8 +145,8 @@ bool QELEPBHelper::populate(QelBookPacketData* packet) {
             tablePacket->set_tableid(table->getIndex());
         }
         uid.cell()->markGuiClean();
-        QELEIndex_t const row = uid.getIndex(QELEUID::AtomType::ROW);
-        bool const isShown = row < table->m_maxRows && uid.getIndex(QELEUID::AtomType::CELL) < table->m_maxColumns;
+        const QELEIndex_t row = uid.getIndex(QELEUID::AtomType::ROW);
+        const bool isShown = row < table->m_maxRows && uid.getIndex(QELEUID::AtomType::CELL) < table->m_maxColumns;
         if (int guiRow; isShown && table->engineToGuiIndex(row, guiRow))
             populateCell(tablePacket->add_cells(), uid, guiRow);
     }
@@ -177,7 +177,7 @@ bool QELEPBHelper::absorb(QelBookPacketData const& packet) {
                     cell = row->getChild(cp.column());
                 }
                 if (!cell && cp.has_cellid()) {
-                    QELEUID const uid(cp.cellid(), QELEUID::AtomType::CELL);
+                    const QELEUID uid(cp.cellid(), QELEUID::AtomType::CELL);
                     if (uid.getIndex(QELEUID::AtomType::ROW) != 0) cell = uid.cell();
                 }
                 if (!cell || !cell->isEnabled()) return refuse("CellNotFound");

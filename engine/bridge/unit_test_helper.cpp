@@ -24,7 +24,7 @@ struct Numbers {
     Numbers() { addUp(); }
 
     void addUp() {
-        auto const sum = [](Ints const& values) { return QELMHelperUtils::SUM(values); };
+        const auto sum = [](Ints const& values) { return QELMHelperUtils::SUM(values); };
         for (auto* cells : {&jram1, &jram2, &bram1})
             for (std::size_t i = 0; i < cells->size(); i += 3) (*cells)[i + 2] = sum({(*cells)[i], (*cells)[i + 1]});
         jram = sum({jram1[2], jram1[5], jram2[2]});
@@ -35,12 +35,12 @@ struct Numbers {
 Numbers numbers;
 
 // Drop-down lists that depend on each other: the choice in one cell selects the list of the next.
-Ints const keys0{10, 20, 30, 40, 50};
-std::map<int, Ints> const lists0{
+const Ints keys0{10, 20, 30, 40, 50};
+const std::map<int, Ints> lists0{
     {10, {11}}, {20, {21, 22}}, {30, {31, 32, 33}}, {40, {41, 42, 43, 44}}, {50, {51, 52, 53, 54, 55}}};
-std::map<int, Ints> const lists1{
+const std::map<int, Ints> lists1{
     {11, {111}}, {22, {221, 222}}, {33, {331, 332, 333}}, {44, {441, 442, 443, 444}}, {55, {551, 552, 553, 554, 555}}};
-Ints const keys2{1000, 2000, 3000, 4000, 5000};
+const Ints keys2{1000, 2000, 3000, 4000, 5000};
 constexpr int firstDependent = 14, lastDependent = 33;  // identifiers of the cells below the lists
 
 void setValue(GenericTreeTableValueData& data, int value, Ints const& list) {
@@ -213,8 +213,8 @@ struct WizardStep {
     char const* description = "This wizard lets you set power parameters for NOC";
     std::vector<WizardButton> buttons = {};
 };
-WizardButton const closeWindow{"Close Window", 4};
-std::map<int, WizardStep> const wizardSteps{
+const WizardButton closeWindow{"Close Window", 4};
+const std::map<int, WizardStep> wizardSteps{
     {0,
      {.buttons = {{"Create New", 1, nullptr, 1},
                   {"do this", 2, "this will launch edit dialog", {}, 0},
@@ -316,12 +316,12 @@ void QELEUnitTestHelper::handleRecalculate(QelHandshakeData*) { std::cout << "DB
 
 void QELEUnitTestHelper::handleButtonClick(QelHandshakeData* data) {
     std::cout << "DBG-910: Button-Click" << std::endl;
-    int const identifier = data->has_operation() ? data->operation().button().identifier() : -1;
+    const int identifier = data->has_operation() ? data->operation().button().identifier() : -1;
     data->Clear();
     if (identifier == 1) {
         addDialog(data, "NOC power Error", "Errors occured during setting NOC power", 3, 3);
     } else if (identifier != closeWindow.identifier) {
-        auto const step = wizardSteps.find(identifier);
+        const auto step = wizardSteps.find(identifier);
         fillWizard(data->mutable_bookbundle()->add_nodes(), step == wizardSteps.end() ? WizardStep{} : step->second);
     }
 }
@@ -331,8 +331,8 @@ void QELEUnitTestHelper::absorbGuiToEngineData(QelHandshakeData* data) {
         for (auto const& table : tab.tables())
             for (auto const& cell : table.cells()) {
                 if (!cell.has_intpacket()) continue;
-                std::pair const place{tab.tabid(), table.tableid()};
-                int const value = cell.intpacket().value();
+                const std::pair place{tab.tabid(), table.tableid()};
+                const int value = cell.intpacket().value();
                 if (place == std::pair{0u, 3u} && cell.cellid() == 0 && search(keys0, value) >= 0)
                     numbers.selection0 = value;
                 auto* cells = place == std::pair{1u, 1u}   ? &numbers.jram1
@@ -373,7 +373,7 @@ void QELEUnitTestHelper::populateOutgoingProtobuf(QelHandshakeData* data) {
     Ints const& list0 = lists0.at(numbers.selection0);
     numbers.selection1 = list0.back();
     Ints const& list1 = lists1.at(numbers.selection1);
-    int const chosen = search(keys0, numbers.selection0);
+    const int chosen = search(keys0, numbers.selection0);
     addCellPacket(dropDowns, 1, 0, 1, numbers.selection1, list0);
     addCellPacket(dropDowns, 2, 0, 2, list1.front(), list1);
     addCellPacket(dropDowns, 3, 0, 3, keys2[chosen]);
@@ -447,6 +447,6 @@ void QELEUnitTestHelper::createTabTable(GenericTreeTablesTabData* tab, std::stri
 }
 
 int QELEUnitTestHelper::search(std::vector<int> const& values, int value) {
-    auto const found = std::find(values.begin(), values.end(), value);
+    const auto found = std::find(values.begin(), values.end(), value);
     return found == values.end() ? -1 : static_cast<int>(found - values.begin());
 }

@@ -19,7 +19,7 @@ extern "C" JNIEXPORT void JNICALL Java_frontend_StringList_delete(JNIEnv*, jclas
 
 extern "C" JNIEXPORT jobjectArray JNICALL Java_frontend_StringList_values(JNIEnv* env, jclass, jlong address) {
     List const& list = *reinterpret_cast<List*>(address);
-    auto const size = static_cast<jsize>(list.size());
+    const auto size = static_cast<jsize>(list.size());
     jobjectArray result = env->NewObjectArray(size, env->FindClass("java/lang/String"), nullptr);
     for (jsize i = 0; i < size; ++i) env->SetObjectArrayElement(result, i, env->NewStringUTF(list[i].c_str()));
     return result;

@@ -29,8 +29,8 @@ void addEdit(FuzzedDataProvider& input, QelBookPacketData* edits) {
     std::vector<QELETable*> const tables = getShownTables();
     if (tables.empty()) return;
     QELETable const& table = *tables[anyIndex(input, tables.size())];
-    int const row = input.ConsumeIntegralInRange(-1, 3);
-    unsigned const column = input.ConsumeIntegralInRange(0u, 25u);
+    const int row = input.ConsumeIntegralInRange(-1, 3);
+    const unsigned column = input.ConsumeIntegralInRange(0u, 25u);
     auto* tab = edits->add_tabs();
     tab->set_tabid(table.getTab()->getIndex());
     tab->add_tables()->set_tableid(table.getIndex());
@@ -64,7 +64,7 @@ void addEdit(FuzzedDataProvider& input, QelBookPacketData* edits) {
 std::string anyRequest(FuzzedDataProvider& input) {
     if (input.ConsumeIntegralInRange(0, 15) == 0) return input.ConsumeRandomLengthString();
     QelHandshakeData request;
-    bool const isEdit = input.ConsumeIntegralInRange(0, 3) > 0;  // most are, and they take the least time
+    const bool isEdit = input.ConsumeIntegralInRange(0, 3) > 0;  // most are, and they take the least time
     request.mutable_operation()->set_type(isEdit ? QelOperationData::INCREMENTAL_CALCULATE
                                                  : input.ConsumeIntegralInRange(0, 12));
     while (input.ConsumeBool()) addEdit(input, request.mutable_bookpacket());
@@ -102,7 +102,7 @@ extern "C" int LLVMFuzzerTestOneInput(std::uint8_t const* data, std::size_t size
     QELEPartSelection::getGlobal()->redrawTabs();
     while (input.remaining_bytes() > 0) {
         if (input.ConsumeIntegralInRange(0, 7) == 0) selectDevice(input, peer);
-        std::string const request = anyRequest(input);
+        const std::string request = anyRequest(input);
         try {
             peer.getQelHandshakeDataSize(reinterpret_cast<unsigned char const*>(request.data()),
                                          static_cast<int>(request.size()), input.ConsumeBool(), false);

@@ -9,7 +9,7 @@ using enum QELEEnums::TabType;
 
 namespace {
 
-QELETitle const resources("RESOURCES", "Resources"), available("AVAILABLE", "Available");
+const QELETitle resources("RESOURCES", "Resources"), available("AVAILABLE", "Available");
 
 void updateAvailable(QELEUID const& uid) {
     uid.cell()->setValAndMarkEngineClean(QELEPartSelection::getGlobal()->getAvailResources(uid.tab()->getTypeAsStr()));

@@ -11,12 +11,12 @@ using testing::HasSubstr;
 
 namespace {
 
-QELETitle const blocks("BLOCKS", "Blocks"), count("COUNT", "Count"), load("LOAD", "Load"), name("NAME", "Name"),
+const QELETitle blocks("BLOCKS", "Blocks"), count("COUNT", "Count"), load("LOAD", "Load"), name("NAME", "Name"),
     twice("TWICE", "Twice");
 
 void updateTwice(QELEUID const& uid) {
     int value = 0;
-    bool const known = uid.row()->getCell(&count)->getVal(value, true);
+    const bool known = uid.row()->getCell(&count)->getVal(value, true);
     if (known)
         uid.cell()->setValAndMarkEngineClean(2 * value);
     else
@@ -108,7 +108,7 @@ TEST_F(Bridge, AbsorbsEdits) {
             edit(table->getCellAt(i, 2), std::string("a"));
         }
         reply();
-        auto const request =
+        const auto request =
             parse<QelHandshakeData>("bookPacket { tabs { tabId: 8 tables { tableId: 0 " + c.cells + "}}}");
         EXPECT_EQ(bridge.absorb(&request), c.accepted);
         reply();
@@ -122,31 +122,31 @@ TEST_F(Bridge, NamesThePlaceOfARefusedEdit) {
     testing::internal::CaptureStdout();
     EXPECT_FALSE(bridge.absorb(parse<QelBookPacketData>("tabs { tabId: 9 }")));
     EXPECT_FALSE(bridge.absorb(parse<QelBookPacketData>("tabs { tabId: 8 tables { tableId: 4 } }")));
-    std::string const output = testing::internal::GetCapturedStdout();
+    const std::string output = testing::internal::GetCapturedStdout();
     EXPECT_THAT(output, HasSubstr("Error: TabNotFound (@Line:"));
     EXPECT_THAT(output, HasSubstr(" - bool QELEPBHelper::absorb(const QelBookPacketData&))\ntabIndex , 9 , \n"));
     EXPECT_THAT(output, HasSubstr("\ntabIndex , 8 , tableIndex , 4 , \n"));
 }
 
 TEST_F(Bridge, SendsOnlyWhatChanged) {
-    QelHandshakeData const nothing = reply();
+    const QelHandshakeData nothing = reply();
     EXPECT_TRUE(nothing.has_bookpacket());
     EXPECT_EQ(nothing.bookpacket().tabs_size(), 0);
 
     table->getCellAt(1, 0)->setBlankAndState(QELECell::CellState::DIRTY_DIRTY);
     table->getCellAt(3, 0)->setValAndState(4, QELECell::CellState::DIRTY_DIRTY);
-    QelHandshakeData const changes = reply();
+    const QelHandshakeData changes = reply();
     EXPECT_FALSE(changes.has_bookbundle());
     ASSERT_EQ(changes.bookpacket().tabs_size(), 1);
     ASSERT_EQ(changes.bookpacket().tabs(0).tables_size(), 1);
-    auto const cell = [&](unsigned row, int guiRow, unsigned column, std::string const& rest) {
+    const auto cell = [&](unsigned row, int guiRow, unsigned column, std::string const& rest) {
         return parse<QelCellPacket>("rowindex: " + std::to_string(guiRow) + " column: " + std::to_string(column) +
                                     " cellId: " + id(row, column) + " reserved: 0 " + rest)
             .DebugString();
     };
     std::vector<std::string> cells;
     for (auto const& packet : changes.bookpacket().tabs(0).tables(0).cells()) cells.push_back(packet.DebugString());
-    std::string const editable = "editable: true background: 16777215 ",
+    const std::string editable = "editable: true background: 16777215 ",
                       computed = "editable: false background: 15724527 ";
     EXPECT_THAT(cells, ElementsAre(cell(1, 0, 0, editable + "intPacket { dropDown: [1, 2] }"),
                                    cell(1, 0, 3, computed + "intPacket { }"),
@@ -158,14 +158,14 @@ TEST_F(Bridge, SendsOnlyWhatChanged) {
 TEST_F(Bridge, HidesWhatLiesOutsideTheShownArea) {
     table->m_maxColumns = 3;
     table->getCellAt(1, 0)->setValAndState(4, QELECell::CellState::DIRTY_CLEAN);
-    QelHandshakeData const changes = reply();
+    const QelHandshakeData changes = reply();
     EXPECT_EQ(changes.bookpacket().tabs(0).tables(0).cells_size(), 1);
     EXPECT_TRUE(table->getCellAt(1, 3)->isGuiClean());
 }
 
 TEST_F(Bridge, SendsTheWholeBookWhenRowsAppear) {
     table->getOrCreateRow(4);
-    QelBookBundleData const bundle = reply().bookbundle();
+    const QelBookBundleData bundle = reply().bookbundle();
     ASSERT_EQ(bundle.nodes_size(), 2);
     EXPECT_EQ(bundle.nodes(0).typename_(), "ESTIMATION");
     ASSERT_EQ(bundle.nodes(0).children_size(), 2);

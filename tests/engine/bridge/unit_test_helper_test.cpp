@@ -32,7 +32,7 @@ class DemonstrationEngine : public testing::Test {
 };
 
 TEST_F(DemonstrationEngine, AddsUpEditedPower) {
-    auto const reply = calculate(1, 1, 0, 15);
+    const auto reply = calculate(1, 1, 0, 15);
     auto const& tabs = reply.bookpacket().tabs();
     EXPECT_EQ(tabs[0].labelsuffix(), "65mW");
     EXPECT_EQ(tabs[0].tables(1).cells(0).intpacket().value(), 25);
@@ -49,7 +49,7 @@ TEST_F(DemonstrationEngine, AddsUpEditedPower) {
 
 TEST_F(DemonstrationEngine, DropDownListsFollowEachOther) {
     for (int value : {20, 25}) {  // 25 is not offered and changes nothing
-        auto const reply = calculate(0, 3, 0, value);
+        const auto reply = calculate(0, 3, 0, value);
         auto const& cells = reply.bookpacket().tabs(2).tables(1).cells();
         EXPECT_THAT(cells[0].intpacket().dropdown(), ElementsAre(21, 22));
         EXPECT_EQ(cells[0].intpacket().value(), 22);
@@ -81,13 +81,13 @@ TEST_F(DemonstrationEngine, AnswersProjectOperationsWithItsBook) {
 }
 
 TEST_F(DemonstrationEngine, ButtonsLeadThroughTheWizard) {
-    auto const click = [](int identifier) {
+    const auto click = [](int identifier) {
         QelHandshakeData data;
         data.mutable_operation()->mutable_button()->set_identifier(identifier);
         QELEUnitTestHelper::handleButtonClick(&data);
         return data;
     };
-    auto const wizard = click(0).bookbundle().nodes(0);
+    const auto wizard = click(0).bookbundle().nodes(0);
     EXPECT_EQ(wizard.kind(), 2);
     EXPECT_EQ(wizard.grids_size(), 5);
     ASSERT_EQ(wizard.buttons_size(), 4);
