@@ -35,16 +35,6 @@ bool isSpreadsheetExport(std::string const& path) try {
     return false;
 }
 
-// A drop-down takes no value before its list was fetched.
-void fetchDropDownLists(QELEPartSelection& selection) {
-    QELEGuiInterface::StringVector names;
-    selection.getDeviceSelectionList(names);
-    for (int i = 0; i < static_cast<int>(names.size()); ++i) {
-        QELEGuiInterface::StringVector values;
-        selection.getDeviceSelectionValues(i, values);
-    }
-}
-
 }  // namespace
 
 QELEGuiInterface::QELEGuiInterface() {
@@ -145,7 +135,7 @@ void QELEGuiInterface::newProject(std::string const& path, std::string const& za
         (zamFile.empty() || isSpreadsheetExport(zamFile)) && QELEPrjMgr::getGlobal().newProject(message, path);
     bool complete = created;
     if (created && !zamFile.empty()) {
-        fetchDropDownLists(*QELEPartSelection::getGlobal());
+        QELEPartSelection::getGlobal()->fetchAllLists();  // a drop-down takes no value before
         complete = QELEXmlImport().importZamFile(zamFile, false);
     }
     if (created) QELEPBHelper::getGlobal().setProjectSaved(false);

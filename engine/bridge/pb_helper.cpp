@@ -15,8 +15,6 @@
 
 namespace {
 
-constexpr int white = 0xFFFFFF, lightGrey = 0xEFEFEF;
-
 template <typename Message>
 void setSeverity(Message* message, QELETab* tab) {
     if (auto* debugTab = dynamic_cast<QELEDebugTab*>(tab)) message->set_severity(debugTab->getTabSeverity());
@@ -36,7 +34,7 @@ void populateCell(QelCellPacket* packet, QELEUID const& uid, int row) {
     packet->set_cellid(uid.getNumber());
     packet->set_reserved(0);
     packet->set_editable(cell.m_isEditable);
-    packet->set_background(cell.m_isEditable ? white : lightGrey);
+    packet->set_background(cell.getBackground());
     switch (cell.getCellType()) {
         case QELECell::CellType::INT:
             return populateValue(packet->mutable_intpacket(), static_cast<QELEIntCell&>(cell));

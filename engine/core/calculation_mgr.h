@@ -42,7 +42,6 @@ class QELECalculationMgr {
     void requestFullCalculation() { m_fullCalcPending = true; }
 
     void resetGraph();
-    QELEDependencyGraph const& getGraph() const { return m_graph; }
     void flagCongestedNodes() const;
 
   private:

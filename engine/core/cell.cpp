@@ -10,9 +10,6 @@
 
 namespace {
 
-constexpr int WHITE = 0xFFFFFF;
-constexpr int LIGHT_GREY = 0xEFEFEF;
-
 // Between the types of cells, and of those who read and write them. Blank stays blank.
 template <typename To, typename From>
 To convert(From const& value) {
@@ -177,7 +174,7 @@ bool QELECell::populateCommon(GenericTreeTableCellData* message) {
     message->set_editable(m_isEditable);
     message->set_noteditable(!m_isEditable);
     message->set_reserved(0);
-    message->set_background(m_isEditable ? WHITE : LIGHT_GREY);
+    message->set_background(getBackground());
     message->set_cellid(QELEUID(this).getNumber());
     markGuiClean();
     return true;

@@ -102,6 +102,10 @@ class QELECell {
                state != CellState::DIRTY_DISABLED && state != CellState::NumItems;
     }
 
+    // What the front end paints behind a cell, and behind a row.
+    static constexpr int WHITE = 0xFFFFFF;
+    int getBackground() const { return m_isEditable ? WHITE : 0xEFEFEF; }
+
     // The header row's cells of this cell's column; null when there is none.
     QELEHeaderRow* getHeaderRow() const;
     QELECell* getHeaderDefaultCell();

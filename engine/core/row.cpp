@@ -6,12 +6,6 @@
 #include "engine/core/table.h"
 #include "platform/protocol.pb.h"
 
-namespace {
-
-constexpr int WHITE = 0xFFFFFF;
-
-}  // namespace
-
 QELERow::QELERow(QELETable* table, QELEIndex_t index) : mp_table(table), m_index(index) {}
 
 std::unique_ptr<QELERow> QELERow::createRow(QELETable* table, QELEIndex_t index) {
@@ -68,7 +62,7 @@ bool QELERow::populate(GenericTreeTableRowData* message) {
     message->set_off1(false);
     message->set_off2(false);
     message->set_reserved(0);
-    message->set_background(WHITE);
+    message->set_background(QELECell::WHITE);
     bool result = true;
     for (unsigned column = 0; column < mp_table->getPrintableArea().second; ++column) {
         QELECell* cell = getCell(column);

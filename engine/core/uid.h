@@ -32,7 +32,6 @@ class QELEUID {
     // Finds what a composite number stands for. Levels that do not exist stay null.
     QELEUID(std::uint64_t number, AtomType level);
 
-    AtomType getAtomType() const { return m_atomType; }
     QELEBook* book() const { return static_cast<QELEBook*>(pointer(AtomType::BOOK)); }
     QELETab* tab() const { return static_cast<QELETab*>(pointer(AtomType::TAB)); }
     QELETable* table() const { return static_cast<QELETable*>(pointer(AtomType::TABLE)); }

@@ -61,6 +61,11 @@ int QELEPartSelection::getDeviceSelectionValues(int index, Texts& values) {
     return getValidSettings(dropDowns()[static_cast<std::size_t>(index)], values);
 }
 
+void QELEPartSelection::fetchAllLists() {
+    Texts values;
+    for (std::string const& name : dropDowns()) getValidSettings(name, values);
+}
+
 int QELEPartSelection::getValidSettings(std::string const& name, Texts& values) {
     if (m_currentSettings.empty()) resetDeviceSelectionToDefault();
     std::string current = m_currentSettings[name];

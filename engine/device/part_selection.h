@@ -30,6 +30,7 @@ class QELEPartSelection {
     void getDeviceSelectionList(Texts& names) const;
     // Fills the list with the valid values and gives the current one's position; -1 when there is no such drop-down.
     int getDeviceSelectionValues(int index, Texts& values);
+    void fetchAllLists();
     // False for a drop-down whose list was never fetched. Any value is taken; the next fetch corrects it.
     bool setDeviceSelectionCurrentValue(int index, std::string const& value);
     bool isCurrentSettingValid(int index, std::string const& value);

@@ -9,6 +9,12 @@ class QELMClockManagerSheet : public QELMSheet<P, Data> {
     using Cells = typename QELMSheet<P, Data>::Cells;
 
   protected:
+    // What the phase detector and the counters before it draw, in the managers that are no digital PLL.
+    static float phaseDetectorCurrent(Cells& c) {
+        return c.data.CommonData("IVCCINT_PFD") * c[P::PFD_CLOCK] +
+               c.data.CommonData("IVCCINT_INPUT_COUNTERS") * (2 * c[P::INPUT_FREQUENCY]);
+    }
+
     explicit QELMClockManagerSheet(unsigned outputs) {
         this->rows({
             {P::INPUT_FREQUENCY, 320.0f},

@@ -40,11 +40,7 @@ QELMKelvraKpllModel::QELMKelvraKpllModel() : QELMClockManagerSheet(OUTPUTS) {
          [](Cells& c) { return c.data.CommonData("FUDGE_FACTOR") * c[P::VCC_AUX_INT_CURRENT] * c[P::VCCAUX]; }},
 
         {P::VCCINTIO_BASE_CURRENT, [](Cells& c) { return c.data.CommonData("IVCCINT_CTRL_LOGIC"); }},
-        {P::VCCINTIO_PFD_CLOCK_CURRENT,
-         [](Cells& c) {
-             return c.data.CommonData("IVCCINT_PFD") * c[P::PFD_CLOCK] +
-                    c.data.CommonData("IVCCINT_INPUT_COUNTERS") * (2 * c[P::INPUT_FREQUENCY]);
-         }},
+        {P::VCCINTIO_PFD_CLOCK_CURRENT, phaseDetectorCurrent},
         {P::VCCINTIO_CLOCKFBOUT_CURRENT,
          [](Cells& c) { return c.data.CommonData("IVCCINT_OUTPUT_COUNTERS") * (c[P::M_COUNTER] * c[P::CLOCKFBOUT]); }},
         {P::VCCINTIO_KVPHY_CLK_CURRENT,

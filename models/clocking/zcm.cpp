@@ -42,11 +42,7 @@ QELMKelvraZcmModel::QELMKelvraZcmModel() : QELMClockManagerSheet(OUTPUTS) {
         {P::VCCRAM_BASE_CURRENT,
          [](Cells& c) { return c.data.CommonData("IVCCINT_FREQ_COMP") + c.data.CommonData("IVCCINT_CTRL_LOGIC"); }},
         {P::VCCRAM_VCO_CURRENT, [](Cells& c) { return c.data.CommonData("IVCCINT_VCO_RING_pMHz") * (c[P::FVCO] * 4); }},
-        {P::VCCRAM_PFD_CLOCK_CURRENT,
-         [](Cells& c) {
-             return c.data.CommonData("IVCCINT_PFD") * c[P::PFD_CLOCK] +
-                    c.data.CommonData("IVCCINT_INPUT_COUNTERS") * (2 * c[P::INPUT_FREQUENCY]);
-         }},
+        {P::VCCRAM_PFD_CLOCK_CURRENT, phaseDetectorCurrent},
         {P::VCCRAM_CLOCKFBOUT_CURRENT,
          [](Cells& c) {
              const float spread = c[P::SPREAD_SPECTRUM] == "ON" ? c.data.CommonData("IVCCINT_SPREAD_SPECTRUM") : 0;

@@ -223,8 +223,3 @@ std::string QELMHelperUtils::toUpper(std::string text) {
     std::transform(text.begin(), text.end(), text.begin(), upper);
     return text;
 }
-
-std::string QELMHelperUtils::toLower(std::string text) {
-    std::transform(text.begin(), text.end(), text.begin(), lower);
-    return text;
-}

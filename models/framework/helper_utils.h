@@ -78,7 +78,6 @@ class QELMHelperUtils {
     static void removeWhiteSpaces(std::string& text);     // spaces only
     static void convertToCamelString(std::string& text);  // CLOCK_FREQ becomes Clock Freq
     static std::string toUpper(std::string text);
-    static std::string toLower(std::string text);
 
     // Any number to int: not a number gives 0, the rest is clamped so that no result is a marker.
     static int toInt(double value) {

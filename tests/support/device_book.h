@@ -27,14 +27,14 @@ class DeviceBook {
     DeviceBook& operator=(DeviceBook const&) = delete;
 
     void select(std::string const& device) {
-        fetchLists();
+        m_selection.fetchAllLists();
         choose(0, m_selection.getDevice2FamilyName(device));
         choose(1, device);
     }
     // One of the device drop-downs.
     void choose(int dropDown, std::string const& value) {
         EXPECT_TRUE(m_selection.setDeviceSelectionCurrentValue(dropDown, value));
-        fetchLists();
+        m_selection.fetchAllLists();
         m_selection.redrawTabs();
         calculate();
     }
@@ -44,11 +44,5 @@ class DeviceBook {
     }
 
   private:
-    void fetchLists() {
-        QELEPartSelection::Texts values;
-        for (int dropDown = 0; m_selection.getDeviceSelectionValues(dropDown, values) >= 0; ++dropDown) {
-        }
-    }
-
     QELEPartSelection& m_selection = *QELEPartSelection::getGlobal();
 };
