@@ -1,6 +1,5 @@
 #include "models/fabric/bram.h"
 
-#include <cmath>
 #include <map>
 
 QELM_GLOBAL_OBJECT(QELMKelvraBramData)
@@ -154,7 +153,7 @@ QELMKelvraBramModel::QELMKelvraBramModel() {
                  const auto mode = ports.find(c[P::MODE]);
                  if (mode == ports.end()) return 0.0;
                  const float sum = c[mode->second.first] + c[mode->second.second];
-                 return sum * std::pow(ratio(c[voltage], c.data.SimVoltage(rail)), 2.3);
+                 return sum * powerLaw(ratio(c[voltage], c.data.SimVoltage(rail)), 2.3);
              }});
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cmath>
 #include <concepts>
 #include <cstdint>
 
@@ -17,6 +18,9 @@ inline std::int64_t quotient(std::int64_t dividend, std::int64_t divisor) {
 inline std::int64_t modulo(std::int64_t dividend, std::int64_t divisor) {
     return divisor == 0 ? 0 : dividend % divisor;
 }
+
+// How a power or current follows the ratio of a voltage to that of its characterisation; 0 below 0.
+inline double powerLaw(double ratio, double exponent) { return ratio < 0 ? 0 : std::pow(ratio, exponent); }
 
 // The slot n places after the first of a family, such as the outputs of a clock manager.
 template <typename Slot>
