@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "engine/core/tab.h"
 
 class QELMKelvraStaticParams;
@@ -35,6 +37,8 @@ class QELEKelvraPowerDesignTab : public QELETab {
     std::string getTabDescription() override { return "This tab contains Power Design information."; }
     void init() override;
     void adaptToDevice() override;
+    // The voltages are an import's now, whether or not they equal those of the former part.
+    void forgetFormerPart() { m_nominalVoltages.clear(); }
 
     // What the device draws without doing anything. A formula that calls this depends on all that the power model is
     // given: the voltages, the junction temperature and the device.
@@ -55,4 +59,6 @@ class QELEKelvraPowerDesignTab : public QELETab {
     static void updatePowerupCurrent(QELEUID const& uid);
     static void updateCount(QELEUID const& uid);
     static void updateText(QELEUID const& uid);
+
+    std::map<std::string, float> m_nominalVoltages;  // by supply, of the part that was last calculated
 };
