@@ -106,7 +106,7 @@ void QELEGuiInterface::runOperation(Operation const& operation) {
         case Operation::IMPORT_XML:
             return importXml(argument(operation, Operation::POWER_REPORT));
         case Operation::DEVICE_CHANGE:
-            QELEPartSelection::getGlobal()->fetchAllLists();  // replaces what the new device is not offered with
+            QELEPartSelection::getGlobal()->fetchAllLists();  // replaces what no longer fits the choice
             QELEPBHelper::getGlobal().setProjectSaved(false);
             return replyWithResults(Calculation::Full);
         case Operation::INCREMENTAL_CALCULATE:
@@ -149,7 +149,8 @@ void QELEGuiInterface::newProject(std::string const& path, std::string const& za
     if (created && !zamFile.empty()) {
         QELEPartSelection::getGlobal()->fetchAllLists();  // a drop-down takes no value before
         complete = QELEXmlImport().importZamFile(zamFile, false);
-        QELETab* const design = QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTab(QELEEnums::TabType::POWER_DESIGN);
+        QELETab* const design =
+            QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTab(QELEEnums::TabType::POWER_DESIGN);
         if (auto* tab = dynamic_cast<QELEKelvraPowerDesignTab*>(design)) tab->forgetFormerPart();
     }
     if (created) QELEPBHelper::getGlobal().setProjectSaved(false);
@@ -164,8 +165,8 @@ void QELEGuiInterface::openProject(std::string const& path) {
 }
 
 void QELEGuiInterface::finishProject(char const* title, std::string message) {
-    for (std::string const& error : {attempt([this] { calculate(Calculation::Full); }),
-                                     attempt([this] { replyWithWorkbook(); })}) {
+    for (std::string const& error :
+         {attempt([this] { calculate(Calculation::Full); }), attempt([this] { replyWithWorkbook(); })}) {
         if (!message.empty() && !error.empty()) message += '\n';
         message += error;
     }

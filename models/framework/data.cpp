@@ -15,8 +15,7 @@ namespace {
 template <typename Exception>
 class Described : public Exception {
   public:
-    Described(Exception const& exception, std::string message)
-        : Exception(exception), m_message(std::move(message)) {}
+    Described(Exception const& exception, std::string message) : Exception(exception), m_message(std::move(message)) {}
     char const* what() const noexcept override { return m_message.c_str(); }
 
   private:

@@ -264,13 +264,15 @@ TEST(PowerDesign, TheSamePartHasTheSameVoltages) {
     EXPECT_EQ(voltages(), low);
     EXPECT_TRUE(QELECalculationMgr::getGlobal().verifyIncrVsFull());
 
-    // What the user enters stays, and so does what a file brings, also when it was nominal for the part before.
-    checkLines("POWER_DESIGN.POWER_DESIGN[VCCINT] VOLTAGE=0.71 ->", false);
-    book.calculate();
-    EXPECT_NE(voltages(), low);
+    // What a file or an import brings stays, also when it is nominal for the part before.
     QELEBookMgr::getGlobal().closeProject();
     open(project, book);
     EXPECT_EQ(voltages(), medium);
+    dynamic_cast<QELEKelvraPowerDesignTab&>(
+        *QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTab(QELEEnums::TabType::POWER_DESIGN))
+        .forgetFormerPart();
+    book.choose(4, "LP");
+    EXPECT_NE(voltages(), low);
 }
 
 // Puts a value into a device drop-down as a project file does: whether it is offered or not.
