@@ -40,6 +40,9 @@ class QELEKelvraPowerDesignTab : public QELETab {
     // The voltages are an import's now, whether or not they equal those of the former part.
     void forgetFormerPart() { m_nominalVoltages.clear(); }
 
+    // A row of the device table; a formula that calls this depends on it.
+    static std::string getSetting(QELEBook const& book, std::string const& option, std::string const& fallback = {});
+
     // What the device draws without doing anything. A formula that calls this depends on all that the power model is
     // given: the voltages, the junction temperature and the device.
     static QELMKelvraStaticParams const& getStaticPower(QELEBook const& book);
