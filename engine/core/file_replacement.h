@@ -8,8 +8,7 @@
 // target, also after a crash, finds the old file or the new one, never something between.
 class QELEFileReplacement {
   public:
-    // Asked when the new file is complete, right before it takes the target's place: the last chance to keep the
-    // target.
+    // Asked right before the new file takes the target's place: the last chance to keep the target.
     using Condition = std::function<bool(boost::filesystem::path const& newFile)>;
 
     explicit QELEFileReplacement(boost::filesystem::path const& target);
