@@ -5,6 +5,9 @@
 #include "models/clocking/lxe_clk.h"
 #include "models/clocking/zcm.h"
 #include "models/fabric/bram.h"
+#include "models/fabric/jram.h"
+#include "models/fabric/lxe_logic.h"
+#include "models/fabric/signal.h"
 #include "models/hardip/qsc.h"
 #include "tests/support/model_cases.h"
 
@@ -52,4 +55,24 @@ TEST_F(SampleData, Clocks) {
 TEST_F(SampleData, HardBlocks) {
     checkModel(QELMKelvraQscModel::getGlobal(), "MODE=Normal -> VCCINT_POWER=50..500");
     checkModel(QELMKelvraQscModel::getGlobal(), "MODE=Slow -> VCCINT_POWER=50..200");
+}
+
+TEST_F(SampleData, Jram) {
+    checkModel(QELMKelvraJramModel::getGlobal(), R"(
+        ENABLE_RATE_A=1 ENABLE_RATE_B=1 MODE=JRAM288_with_ECC -> VCCINT_PWR_N_JRAMS=2..10 VCCRAM_PWR_N_JRAMS=1..10
+        NUM_JRAMS=500 CASCADE_GROUP_SIZE=4 -> VCCINT_PWR_N_JRAMS=200..2000 VCCRAM_PWR_N_JRAMS=50..1000
+        DATA_WIDTH_A=36 AUTO_SLEEP_ENABLED=YES -> VCCINT_PWR_N_JRAMS=1..10
+        DATA_WIDTH_A=36 DATA_WIDTH_B=36 -> VCCINT_PWR_N_JRAMS=1..10
+    )");
+}
+
+TEST_F(SampleData, Logic) {
+    for (std::string type : {"LUT_LOGIC", "LUT_SRL", "LUT_DRAM", "REG_FF"}) {
+        checkModel(QELMKelvraLxeLogicModel::getGlobal(),
+                   "INSTANCE_COUNT=100000 INSTANCE_TYPE=" + type + " -> ZAM_LOGIC_POWER=10..200 LOGIC_POWER=10..200");
+    }
+    for (std::string type : {"LUT_LOGIC", "LUT_SRL", "LUT_DRAM", "REG", "OTHER"}) {
+        checkModel(QELMKelvraSignalModel::getGlobal(),
+                   "SIGNAL_COUNT=100000 DRIVER_TYPE=" + type + " -> SIGNAL_POWER=10..200");
+    }
 }

@@ -9,6 +9,9 @@
 #include "models/clocking/lxe_clk.h"
 #include "models/clocking/zcm.h"
 #include "models/fabric/bram.h"
+#include "models/fabric/jram.h"
+#include "models/fabric/lxe_logic.h"
+#include "models/fabric/signal.h"
 #include "models/hardip/qsc.h"
 
 // How many int, float and text slots a store has, and where some of them stand.
@@ -27,5 +30,9 @@ TEST(Stores, HaveTheirSlots) {
     expectSlots<QELMKelvraDpllParams>({12, 35, 6}, {{"M_COUNTER", 6}, {"FVCO", 16}, {"VCC_AUX_VCO_CURRENT", 33}});
     expectSlots<QELMKelvraKpllParams>({13, 32, 6}, {{"KVPHY_DIVIDE", 7}, {"FVCO", 15}, {"KVPHY_CLOCK", 30}});
     expectSlots<QELMKelvraBramParams>({14, 71, 9}, {{"MOD", 11}, {"READ_RATE_A", 54}, {"WRITE_RATE_B", 69}});
+    expectSlots<QELMKelvraJramParams>({17, 49, 13}, {{"NUM_JRAMS", 9}, {"VCCINT_PWR_N_JRAMS", 16}, {"TR_STDBY", 45}});
+    expectSlots<QELMKelvraLxeLogicParams>({10, 83, 8},
+                                          {{"VCCINT", 18}, {"A6_PIN_COMPONENT", 56}, {"REG_CAP_FREQ", 78}});
+    expectSlots<QELMKelvraSignalParams>({7, 13, 7}, {{"SIGNAL_COUNT", 1}, {"SIGNAL_POWER", 7}, {"DRIVER_TYPE", 1}});
     expectSlots<QELMKelvraQscParams>({7, 9, 7}, {{"NUM_QSC", 1}, {"VCCINT_POWER_CALC", 7}, {"MODE", 1}});
 }
