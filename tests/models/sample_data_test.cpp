@@ -6,9 +6,14 @@
 #include "models/clocking/zcm.h"
 #include "models/fabric/bram.h"
 #include "models/fabric/jram.h"
+#include "models/fabric/krm.h"
 #include "models/fabric/lxe_logic.h"
 #include "models/fabric/signal.h"
 #include "models/hardip/qsc.h"
+#include "models/noc/ddrmc.h"
+#include "models/noc/noc.h"
+#include "models/noc/vxl.h"
+#include "models/static/static.h"
 #include "tests/support/model_cases.h"
 
 // The sample coefficient files have every key that the models read, and describe a plausible chip. Powers are in mW.
@@ -74,5 +79,43 @@ TEST_F(SampleData, Logic) {
     for (std::string type : {"LUT_LOGIC", "LUT_SRL", "LUT_DRAM", "REG", "OTHER"}) {
         checkModel(QELMKelvraSignalModel::getGlobal(),
                    "SIGNAL_COUNT=100000 DRIVER_TYPE=" + type + " -> SIGNAL_POWER=10..200");
+    }
+}
+
+TEST_F(SampleData, Krm) {
+    checkModel(QELMKelvraKrmModel::getGlobal(), "-> KRM_TOP_DYNAMIC_POWER=50..200 KRM_TOP_STATIC_POWER=10..50");
+}
+
+TEST_F(SampleData, Noc) {
+    checkModel(QELMKelvraNocModel::getGlobal(), R"(
+        DATA_PATH=PS_TO_DDRC BANDWITH_READ=10000 BANDWITH_WRITE=10000 -> NUM_SWITCHES=4 VCC_SOC_PWR=50..300
+        NUM_CLOCK_BUFFERS=20 -> NOC_CLK_PWR=50..500
+    )");
+    // one device goes by the same names in every file, and the tab offers what the imports write
+    auto const& data = QELMKelvraNocData::getGlobal();
+    for (std::string const& device : QELMKelvraStaticData::getGlobal().getCfgKeys({"INT_TO_EXT_DEV_MAP"})) {
+        EXPECT_EQ(data.DeviceIntNames(QELMKelvraStaticData::getGlobal().IntToExtDevMap(device)), device);
+        EXPECT_GT(data.ClockBufferMax(device), data.ClockBufferDdr(device));
+        EXPECT_GT(data.DeviceData(device, "PS_TO_DDR", "AVG_SW"), 0);
+    }
+    for (std::string const& device : QELMKelvraVxlData::getGlobal().getCfgKeys({"VXL_STREAMS"})) {
+        EXPECT_GT(data.DeviceData(device, "PS_TO_VEXEL", "AVG_CLK_BUFFERS"), 0);
+        EXPECT_GT(QELMKelvraVxlData::getGlobal().ShimData(device, "SHIM_B"), 0);
+    }
+}
+
+TEST_F(SampleData, MemoryControllers) {
+    for (std::string memory : {"DDR4 DATA_RATE=3200 DATA_WIDTH=64", "DDR4 DATA_RATE=3200 DATA_WIDTH=32 NUM_CHANNELS=2",
+                               "DDR4 DATA_RATE=3200 DATA_WIDTH=32 ECC_USAGE=NO", "LP4 DATA_RATE=4266 DATA_WIDTH=32",
+                               "LP4 DATA_RATE=4266 DATA_WIDTH=16 ECC_USAGE=NO"}) {
+        checkModel(QELMKelvraDdrmcModel::getGlobal(),
+                   "READ_BAND_WIDTH=5000 WRITE_BAND_WIDTH=2000 DDR_STANDARD=" + memory + " -> VCCSOC_POWER=50..500");
+    }
+}
+
+TEST_F(SampleData, VectorArray) {  // in W
+    for (std::string kernel : {"Int16", "Int8", "Complex", "Floating", "FFT"}) {
+        checkModel(QELMKelvraVxlModel::getGlobal(), "VXL_CORES=400 CORE_LOAD=0.8 NUM_MEMORY_BANKS=3200 KERNEL_TYPE=" +
+                                                        kernel + " MEMORY_READ_WRITE_RATE=0.2 -> TOTAL_POWER=10..40");
     }
 }

@@ -10,9 +10,13 @@
 #include "models/clocking/zcm.h"
 #include "models/fabric/bram.h"
 #include "models/fabric/jram.h"
+#include "models/fabric/krm.h"
 #include "models/fabric/lxe_logic.h"
 #include "models/fabric/signal.h"
 #include "models/hardip/qsc.h"
+#include "models/noc/ddrmc.h"
+#include "models/noc/noc.h"
+#include "models/noc/vxl.h"
 
 // How many int, float and text slots a store has, and where some of them stand.
 template <typename Params>
@@ -34,5 +38,12 @@ TEST(Stores, HaveTheirSlots) {
     expectSlots<QELMKelvraLxeLogicParams>({10, 83, 8},
                                           {{"VCCINT", 18}, {"A6_PIN_COMPONENT", 56}, {"REG_CAP_FREQ", 78}});
     expectSlots<QELMKelvraSignalParams>({7, 13, 7}, {{"SIGNAL_COUNT", 1}, {"SIGNAL_POWER", 7}, {"DRIVER_TYPE", 1}});
+    expectSlots<QELMKelvraKrmParams>(
+        {21, 42, 6}, {{"MEM_FREQ", 1}, {"PS_INTERFACE_USER_BANDWIDTH", 15}, {"KRM_TOP_STATIC_POWER", 26}});
+    expectSlots<QELMKelvraNocParams>({18, 18, 9}, {{"NUM_SWITCHES", 6}, {"RAW_BW", 16}, {"INT_DEVICE_NAME", 7}});
+    expectSlots<QELMKelvraDdrmcParams>({9, 16, 13},
+                                       {{"TOTAL_DATA_WIDTH", 7}, {"VCCSOC_POWER", 8}, {"DDRMC_CONFIG_STR", 10}});
+    expectSlots<QELMKelvraVxlParams>({14, 33, 8},
+                                     {{"PL_STREAMS", 12}, {"VOLTAGE_SCALING", 17}, {"VXL_TILE_POWER", 31}});
     expectSlots<QELMKelvraQscParams>({7, 9, 7}, {{"NUM_QSC", 1}, {"VCCINT_POWER_CALC", 7}, {"MODE", 1}});
 }
