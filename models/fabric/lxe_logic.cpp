@@ -25,6 +25,9 @@ double powerOfAll(Cells& c, float instancePower) { return c[P::INSTANCE_COUNT] *
 
 bool isA(Cells& c, char const* kind) { return c[P::INSTANCE_TYPE].starts_with(kind); }
 
+// Of one of the five nodes inside a LUT.
+float nodeCapacitance(Cells& c, int node) { return c.data.LutCap("A" + std::to_string(node) + "INT"); }
+
 float sumOfPins(Cells& c, std::initializer_list<P::FloatEnum> pins) {
     float sum = 0;
     for (auto pin : pins) sum += c[pin];
@@ -70,9 +73,7 @@ QELMKelvraLxeLogicModel::QELMKelvraLxeLogicModel() {
         const std::string pin = "A" + std::to_string(input);
         row({floatSlot(pin + "_INT_COMPONENT"), [=, frequency = floatSlot(pin + "_FREQ")](Cells& c) {
                  float capacitance = 0;
-                 for (int node = input; node <= 5; ++node) {
-                     capacitance += c.data.LutCap("A" + std::to_string(node) + "INT");
-                 }
+                 for (int node = input; node <= 5; ++node) capacitance += nodeCapacitance(c, node);
                  return c[frequency] * capacitance;
              }});
     }
@@ -93,10 +94,9 @@ QELMKelvraLxeLogicModel::QELMKelvraLxeLogicModel() {
          }},
         {P::MEMORY_WRITE_CAP_FREQ,
          [](Cells& c) {
-             if (c[P::INSTANCE_TYPE] == "LUT_SRL")
-                 return c[P::OP_SIG_RATE] * c.data.LutCap("C_SRL") * c[P::LUT_WE_PROB];
-             if (c[P::INSTANCE_TYPE] == "LUT_DRAM")
-                 return c.data.LutCap("C_LRAM") * c[P::CLOCK_FREQ] * c[P::LUT_WE_PROB];
+             std::string const& type = c[P::INSTANCE_TYPE];
+             if (type == "LUT_SRL") return c[P::OP_SIG_RATE] * c.data.LutCap("C_SRL") * c[P::LUT_WE_PROB];
+             if (type == "LUT_DRAM") return c.data.LutCap("C_LRAM") * c[P::CLOCK_FREQ] * c[P::LUT_WE_PROB];
              return 0.0f;
          }},
         {P::REG_CAP_FREQ,
@@ -150,7 +150,7 @@ QELMKelvraLxeLogicModel::QELMKelvraLxeLogicModel() {
         {P::ZAM_LUT_INT_CAP,
          [](Cells& c) {
              float sum = 0;
-             for (int node = 1; node <= 5; ++node) sum += node * c.data.LutCap("A" + std::to_string(node) + "INT");
+             for (int node = 1; node <= 5; ++node) sum += node * nodeCapacitance(c, node);
              return sum / 5;
          }},
         {P::ZAM_LUT_CAP, [](Cells& c) { return (c[P::ZAM_LUT_PIN_CAP] + c[P::ZAM_LUT_INT_CAP]) * 1.01; }},
