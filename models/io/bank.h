@@ -45,7 +45,7 @@ inline bool isOneOf(std::string_view text, std::initializer_list<std::string_vie
     return std::find(list.begin(), list.end(), text) != list.end();
 }
 
-// The voltage across the near one of two resistances in a row.
+// The voltage across the near one of two resistances in series.
 inline float dividedVoltage(float voltage, float near, float far) { return voltage * ratio(near, near + far); }
 
 // What the models of the two kinds of I/O banks have in common. They estimate one pin, which has an input buffer, an

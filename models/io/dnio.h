@@ -38,7 +38,7 @@ class QELMKelvraDnioParams final : public QELMStore<QELMKelvraDnioSlots> {
     std::string className() const override { return "QELMKelvraDnioParams"; }
 };
 
-// A pin of a bank for many voltages.
+// A pin of a high-density bank.
 class QELMKelvraDnioModel final : public QELMIoBankSheet<QELMKelvraDnioParams, QELMKelvraDnioData> {
     QELM_MODEL(QELMKelvraDnioModel)
 };

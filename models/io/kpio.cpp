@@ -96,7 +96,7 @@ float pullDownPower(Buffer const& b) {
     return termination > 0 ? voh * voh / termination * (1000.0 * b.lines()) * (1 - share) : 0;
 }
 
-// SSTL15_VOH80: two terminations to the supply and three to ground in a row.
+// SSTL15_VOH80: a split termination with two parts towards the supply and three towards ground.
 float unevenLevel(Buffer const& b, double rise) {
     const float offchip = b[P::OFFCHIP_TERMINATION];
     const float termination = b[P::INPUT_TERMINATION];
@@ -206,6 +206,7 @@ float pulledUpCurrent(Buffer const& b) {
 }
 float pulledUpPower(Buffer const& b) {
     const Driver d(b);
+    // with one line, the resistor helps the driver at the high level
     const float highImpedance = b.lines() == 2 ? d.impedance : besidePullUp(d.impedance);
     if (!(d.impedance > 0)) return 0;
     return dissipated(d.share, d.high, highImpedance) + dissipated(1 - d.share, d.low, d.impedance) +

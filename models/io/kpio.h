@@ -58,7 +58,7 @@ class QELMKelvraKpioParams final : public QELMStore<QELMKelvraKpioSlots> {
     std::string className() const override { return "QELMKelvraKpioParams"; }
 };
 
-// A pin of a bank for fast I/O.
+// A pin of a high-performance bank.
 class QELMKelvraKpioModel final : public QELMIoBankSheet<QELMKelvraKpioParams, QELMKelvraKpioData> {
     QELM_MODEL(QELMKelvraKpioModel)
 };
