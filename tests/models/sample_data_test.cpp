@@ -1,6 +1,10 @@
+#include <set>
+
 #include "models/clocking/clk_dist.h"
 #include "models/clocking/clock.h"
 #include "models/clocking/dpll.h"
+#include "models/clocking/jxi_clk.h"
+#include "models/clocking/jxi_imux.h"
 #include "models/clocking/kpll.h"
 #include "models/clocking/lxe_clk.h"
 #include "models/clocking/zcm.h"
@@ -14,6 +18,11 @@
 #include "models/noc/noc.h"
 #include "models/noc/vxl.h"
 #include "models/static/static.h"
+#include "models/io/dnio.h"
+#include "models/io/iologic.h"
+#include "models/io/kphy.h"
+#include "models/io/kpio.h"
+#include "models/io/kpipe.h"
 #include "tests/support/model_cases.h"
 
 // The sample coefficient files have every key that the models read, and describe a plausible chip. Powers are in mW.
@@ -55,6 +64,8 @@ TEST_F(SampleData, Clocks) {
     checkModel(QELMKelvraZcmModel::getGlobal(), "-> VCCAUX_PWR=20..80 VCCRAM_PWR=10..60");
     checkModel(QELMKelvraDpllModel::getGlobal(), "-> VCCAUX_PWR=10..50 VCCINT_PWR=1..20 VCCRAM_PWR=1..20");
     checkModel(QELMKelvraKpllModel::getGlobal(), "-> VCCAUX_PWR=10..50 VCCINTIO_PWR=5..40");
+    checkModel(QELMKelvraJxiClkModel::getGlobal(), "NON_LXE_SITE_FANOUT=1000 -> CLOCK_POWER=0.1..5");
+    checkModel(QELMKelvraJxiImuxModel::getGlobal(), "NUM_IMUX=1000 -> IMUX_POWER=0.1..5");
 }
 
 TEST_F(SampleData, HardBlocks) {
@@ -118,4 +129,36 @@ TEST_F(SampleData, VectorArray) {  // in W
         checkModel(QELMKelvraVxlModel::getGlobal(), "VXL_CORES=400 CORE_LOAD=0.8 NUM_MEMORY_BANKS=3200 KERNEL_TYPE=" +
                                                         kernel + " MEMORY_READ_WRITE_RATE=0.2 -> TOTAL_POWER=10..40");
     }
+// The standards of a bank's I/O list, each on a pin that a tab would fill from it.
+template <typename Params, typename Data>
+void checkIoList(QELMSheet<Params, Data> const& model, std::string const& supply, std::string const& preset) {
+    auto const& data = Data::getGlobal();
+    std::set<std::string> names;
+    for (std::string const& row : data.getCfgKeys({"IO_LIST"})) {
+        const std::string input = data.getIoList(row, "IBUF_INT_NAME");
+        const std::string output = data.getIoList(row, "OBUF_INT_NAME");
+        EXPECT_TRUE(names.insert(data.getIoList(row, "EXT_NAME")).second) << row;
+        const float voltage = data.getIbuf(input, "VCCO");
+        const std::set<float> rails{3.3f, 2.5f, 1.8f, 1.5f, 1.35f, 1.2f, 1.1f, 1.0f};
+        EXPECT_TRUE(rails.contains(voltage)) << row;
+        const std::string pin = supply + "=" + QELMHelperUtils::ToString(voltage) + " " + preset;
+        checkModel(model, pin + " IO_DIRECTION=INPUT INPUT_IO_STANDARD=" + input +
+                              " -> VCCAUX_POWER=0.01..5 VCCO_POWER=0.01..50 OFFCHIP_POWER=-20..20");
+        if (isUnset(output)) continue;
+        EXPECT_EQ(data.getObuf(output, "VCCO"), voltage) << row;
+        checkModel(model, pin + " IO_DIRECTION=OUTPUT OUTPUT_ENABLE=0.5 OUTPUT_IO_STANDARD=" + output +
+                              " -> VCCAUX_POWER=0.1..2 VCCO_POWER=0.01..20 OFFCHIP_POWER=-20..20");
+    }
+    EXPECT_GE(names.size(), 20u);
+}
+
+TEST_F(SampleData, IoBanks) {
+    checkIoList(QELMKelvraKpioModel::getGlobal(), "VCCO15", "VCC_IO=0.8 DATA_RATE=Clock CLOCK_FREQ=200");
+    checkIoList(QELMKelvraDnioModel::getGlobal(), "VCCO", "VCCINT=0.8 DATA_RATE=Clock CLOCK_FREQ=200");
+}
+
+TEST_F(SampleData, IoBlocks) {
+    checkModel(QELMKelvraKpipeModel::getGlobal(), "-> INVALID_CONFIG=NO VCCINT_POWER=50..100");
+    checkModel(QELMKelvraIologicModel::getGlobal(), "MODE=IDDR -> VCC_IO_PWR=0.01..0.1");
+    checkModel(QELMKelvraKphyModel::getGlobal(), "NUM_RX_IOS=6 -> RX_POWER=10..50");
 }
