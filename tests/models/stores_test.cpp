@@ -10,6 +10,10 @@
 #include "models/clocking/zcm.h"
 #include "models/fabric/bram.h"
 #include "models/hardip/qsc.h"
+#include "models/ps/pspll.h"
+#include "models/ps/pss.h"
+#include "models/ps/smx.h"
+#include "models/ps/sysmon.h"
 
 // How many int, float and text slots a store has, and where some of them stand.
 template <typename Params>
@@ -28,4 +32,10 @@ TEST(Stores, HaveTheirSlots) {
     expectSlots<QELMKelvraKpllParams>({13, 32, 6}, {{"KVPHY_DIVIDE", 7}, {"FVCO", 15}, {"KVPHY_CLOCK", 30}});
     expectSlots<QELMKelvraBramParams>({14, 71, 9}, {{"MOD", 11}, {"READ_RATE_A", 54}, {"WRITE_RATE_B", 69}});
     expectSlots<QELMKelvraQscParams>({7, 9, 7}, {{"NUM_QSC", 1}, {"VCCINT_POWER_CALC", 7}, {"MODE", 1}});
+    expectSlots<QELMKelvraSmxParams>({33, 102, 20},
+                                     {{"SMX_USB0_OUTPUTS", 27}, {"VCC_FIO_POWER", 72}, {"SMX_USB0_USAGE", 14}});
+    expectSlots<QELMKelvraPssParams>({41, 101, 9}, {{"GEM0_BIDIS", 31}, {"VCCPSLP", 36}, {"LP_INTECONNECT_POWER", 73}});
+    expectSlots<QELMKelvraPspllParams>({10, 20, 6},
+                                       {{"CLKOUT_DIVIDE", 8}, {"VCCINT_CURRENT", 4}, {"VCC_AUX_VCO_CURRENT", 18}});
+    expectSlots<QELMKelvraSysmonParams>({10, 28, 8}, {{"NUM_SLICES", 8}, {"VCCSOC", 7}, {"VCCSOC_SCALING", 24}});
 }
