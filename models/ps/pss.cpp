@@ -52,14 +52,6 @@ QELMKelvraPssModel::QELMKelvraPssModel() {
             c[P::L2_MEMORY_ON_OFF] != 0 && c[P::L2_MEMORY_POWER_GATED] != 1 && c[P::L2_MEMORY_CLOCK_GATED] != 1;
         return isOn ? frequency * c.data.PssData("L2_MEMORY_DYNAMIC") * load : 0;
     });
-    block(FPD, "FP_INTERCONNECT", 1000, P::FP_INTERCONNECT_DYNAMIC_POWER, [](Cells& c, float frequency, float load) {
-        if (c[P::FP_INTERCONNECT_CLOCK_GATED] == 1) return 0.0f;
-        return blockPower(c.data.PssData, "FP_INTERCONNECT_CLOCK", "FP_INTERCONNECT_DYNAMIC", frequency, load);
-    });
-    block(FPD, "CCI", 1000, P::CCI_DYNAMIC_POWER, [](Cells& c, float frequency, float load) {
-        if (c[P::CCI_CLOCK_GATED] == 1) return 0.0f;
-        return blockPower(c.data.PssData, "CCI_CLOCK", "CCI_DYNAMIC", frequency, load);
-    });
 
     block(LPD, "DUAL_R5", 750, P::DUAL_RP_DYNAMIC_POWER, [](Cells& c, float frequency, float load) {
         if (c[P::DUAL_R5_POWER_GATED] == 1) return 0.0f;
@@ -73,18 +65,25 @@ QELMKelvraPssModel::QELMKelvraPssModel() {
     block(LPD, "TCM_MEMORY", 750, P::TCM_MEMORY_DYNAMIC_POWER, [](Cells& c, float frequency, float load) {
         return frequency * c.data.PssData("TCM_MEMORY_DYNAMIC") * load * c[P::TCM_MEMORY_CORES];
     });
-    block(LPD, "LP_INTERCONNECT", 750, P::LP_INTERCONNECT_DYNAMIC_POWER, [](Cells& c, float frequency, float load) {
-        if (c[P::LP_INTERCONNECT_CLOCK_GATED] == 1) return 0.0f;
-        // the coefficient of the clock stands under the load's name, and that of the load under the clock's
-        return blockPower(c.data.PssData, "LP_INTERCONNECT_DYNAMIC", "LP_INTERCONNECT_CLOCK", frequency, load);
-    });
-    block(LPD, "LPD_IOU", 250, P::LPD_IOU_DYNAMIC_POWER, [](Cells& c, float frequency, float load) {
-        if (c[P::LPD_IOU_CLOCK_GATED] == 1) return 0.0f;
-        return blockPower(c.data.PssData, "LPD_IOU_CLOCK", "LPD_IOU_DYNAMIC", frequency, load);
-    });
     block(LPD, "USB0", 60, P::USB0_DYNAMIC_POWER, [](Cells& c, float frequency, float load) {
         return c[P::USB0_IOS] == 0 ? 0 : load * (c.data.PssData("USB2_DYNAMIC") * frequency);
     });
+
+    // blocks that draw nothing when their clock is gated
+    const auto gatedBlock = [=](P::FloatEnum domain, std::string const& name, float defaultFrequency,
+                                P::FloatEnum power, char const* clockKey, char const* loadKey) {
+        const auto clockGated = P::string_to_int_enum(name + "_CLOCK_GATED");
+        block(domain, name, defaultFrequency, power, [=](Cells& c, float frequency, float load) {
+            return c[clockGated] == 1 ? 0 : blockPower(c.data.PssData, clockKey, loadKey, frequency, load);
+        });
+    };
+    gatedBlock(FPD, "FP_INTERCONNECT", 1000, P::FP_INTERCONNECT_DYNAMIC_POWER, "FP_INTERCONNECT_CLOCK",
+               "FP_INTERCONNECT_DYNAMIC");
+    gatedBlock(FPD, "CCI", 1000, P::CCI_DYNAMIC_POWER, "CCI_CLOCK", "CCI_DYNAMIC");
+    gatedBlock(LPD, "LPD_IOU", 250, P::LPD_IOU_DYNAMIC_POWER, "LPD_IOU_CLOCK", "LPD_IOU_DYNAMIC");
+    // its coefficients stand the other way round: that of the clock under the load's name
+    gatedBlock(LPD, "LP_INTERCONNECT", 750, P::LP_INTERCONNECT_DYNAMIC_POWER, "LP_INTERCONNECT_DYNAMIC",
+               "LP_INTERCONNECT_CLOCK");
 
     // pins on the multiplexed I/O: the names of their slots, and their row in the table
     const std::pair<std::string, std::string> pins[] = {
