@@ -14,19 +14,19 @@
 #include "models/fabric/lxe_logic.h"
 #include "models/fabric/signal.h"
 #include "models/hardip/qsc.h"
-#include "models/ps/pspll.h"
-#include "models/ps/pss.h"
-#include "models/ps/smx.h"
-#include "models/ps/sysmon.h"
-#include "models/noc/ddrmc.h"
-#include "models/noc/noc.h"
-#include "models/noc/vxl.h"
-#include "models/static/static.h"
 #include "models/io/dnio.h"
 #include "models/io/iologic.h"
 #include "models/io/kphy.h"
 #include "models/io/kpio.h"
 #include "models/io/kpipe.h"
+#include "models/noc/ddrmc.h"
+#include "models/noc/noc.h"
+#include "models/noc/vxl.h"
+#include "models/ps/pspll.h"
+#include "models/ps/pss.h"
+#include "models/ps/smx.h"
+#include "models/ps/sysmon.h"
+#include "models/static/static.h"
 #include "tests/support/model_cases.h"
 
 // The sample coefficient files have every key that the models read, and describe a plausible chip. Powers are in mW.
@@ -94,6 +94,7 @@ TEST_F(SampleData, ProcessingSystem) {
         checkModel(QELMKelvraSysmonModel::getGlobal(), "DEVICE=" + device + " -> TOTAL_STATIC_POWER=20..200");
     }
 }
+
 TEST_F(SampleData, Jram) {
     checkModel(QELMKelvraJramModel::getGlobal(), R"(
         ENABLE_RATE_A=1 ENABLE_RATE_B=1 MODE=JRAM288_with_ECC -> VCCINT_PWR_N_JRAMS=2..10 VCCRAM_PWR_N_JRAMS=1..10
@@ -150,6 +151,8 @@ TEST_F(SampleData, VectorArray) {  // in W
         checkModel(QELMKelvraVxlModel::getGlobal(), "VXL_CORES=400 CORE_LOAD=0.8 NUM_MEMORY_BANKS=3200 KERNEL_TYPE=" +
                                                         kernel + " MEMORY_READ_WRITE_RATE=0.2 -> TOTAL_POWER=10..40");
     }
+}
+
 // The standards of a bank's I/O list, each on a pin that a tab would fill from it.
 template <typename Params, typename Data>
 void checkIoList(QELMSheet<Params, Data> const& model, std::string const& supply, std::string const& preset) {
