@@ -14,15 +14,19 @@
 #include "models/fabric/lxe_logic.h"
 #include "models/fabric/signal.h"
 #include "models/hardip/qsc.h"
-#include "models/noc/ddrmc.h"
-#include "models/noc/noc.h"
-#include "models/noc/vxl.h"
-#include "models/static/static.h"
 #include "models/io/dnio.h"
 #include "models/io/iologic.h"
 #include "models/io/kphy.h"
 #include "models/io/kpio.h"
 #include "models/io/kpipe.h"
+#include "models/noc/ddrmc.h"
+#include "models/noc/noc.h"
+#include "models/noc/vxl.h"
+#include "models/ps/pspll.h"
+#include "models/ps/pss.h"
+#include "models/ps/smx.h"
+#include "models/ps/sysmon.h"
+#include "models/static/static.h"
 #include "tests/support/model_cases.h"
 
 // The sample coefficient files have every key that the models read, and describe a plausible chip. Powers are in mW.
@@ -71,6 +75,24 @@ TEST_F(SampleData, Clocks) {
 TEST_F(SampleData, HardBlocks) {
     checkModel(QELMKelvraQscModel::getGlobal(), "MODE=Normal -> VCCINT_POWER=50..500");
     checkModel(QELMKelvraQscModel::getGlobal(), "MODE=Slow -> VCCINT_POWER=50..200");
+}
+
+TEST_F(SampleData, ProcessingSystem) {
+    checkModel(QELMKelvraSmxModel::getGlobal(), R"(
+        -> TOTAL_DYNAMIC_POWER=50..500 SMX_AMS_SYSMON_DYNAMIC_POWER=2..20
+        IOU_CLOCK_FREQ=0 INTERCONNECT_CLOCK_FREQ=0 -> TOTAL_DYNAMIC_POWER=20..200
+    )");
+    checkModel(QELMKelvraPssModel::getGlobal(), R"(
+        -> FPD_TOTAL_DYNAMIC_POWER=500..3000 LPD_TOTAL_DYNAMIC_POWER=200..1000
+        LPD_MIO_GEM0_VOLTAGE=1.8 LPD_MIO_GEM1_VOLTAGE=1.8
+        -> LPD_GEM0_DYNAMIC_MIO_POWER=5..50 LPD_GEM1_DYNAMIC_MIO_POWER=5..50
+        GEM0_LOAD=0 LPD_MIO_GEM0_VOLTAGE=2.5 LPD_MIO_GEM1_VOLTAGE=2.5
+        -> GEM0_POWER=1..20 LPD_GEM0_DYNAMIC_MIO_POWER=10..100 LPD_GEM1_DYNAMIC_MIO_POWER=10..100
+    )");
+    checkModel(QELMKelvraPspllModel::getGlobal(), "-> VCC_AUX_CURRENT=2..30 VCCINT_CURRENT=1..20");
+    for (std::string device : {"K20", "K40", "K80"}) {
+        checkModel(QELMKelvraSysmonModel::getGlobal(), "DEVICE=" + device + " -> TOTAL_STATIC_POWER=20..200");
+    }
 }
 
 TEST_F(SampleData, Jram) {
@@ -129,6 +151,8 @@ TEST_F(SampleData, VectorArray) {  // in W
         checkModel(QELMKelvraVxlModel::getGlobal(), "VXL_CORES=400 CORE_LOAD=0.8 NUM_MEMORY_BANKS=3200 KERNEL_TYPE=" +
                                                         kernel + " MEMORY_READ_WRITE_RATE=0.2 -> TOTAL_POWER=10..40");
     }
+}
+
 // The standards of a bank's I/O list, each on a pin that a tab would fill from it.
 template <typename Params, typename Data>
 void checkIoList(QELMSheet<Params, Data> const& model, std::string const& supply, std::string const& preset) {
