@@ -33,47 +33,43 @@ QELMKelvraDspCplxModel::QELMKelvraDspCplxModel()
     });
 
     const auto control = [](Cells& c) { return capped(c[P::ALU_CTRL_CARRYIN_TR] * (isDynamic(c) ? 1.1333 : 2.833)); };
-    rates(mode,
-          {
-              {"AB_DATA", [](Cells& c) { return capped(average(c[P::A_TR], c[P::B_TR])); }},
-              {"PREADD_DATA",
-               [](Cells& c) {
-                   const float data = 0.63 * c[P::PREADD_TR] + 0.37 * c[P::COMPLEX_STG0_TR];
-                   return capped(average(data, c[P::D_FROM_A_CPLX_TR]));
-               }},
-              {"C_DATA", P::C_TR},
-              {"ALUREG", control},
-              {"ALUMUX",
-               [](Cells& c) {
-                   const float data = average(c[P::C_DATA_TR], c[P::M_DATA_TR], c[P::OUTPUT_TR]);
-                   return isDynamic(c) ? busRate(58, data, c[P::ALU_CTRL_CARRYIN_TR] * 10) : capped(data);
-               }},
-              {"ALUADD", P::P_OUTPUT_TR},
-              {"PREADD",
-               [](Cells& c) {
-                   return busRate(27, peakedAverage(c[P::A_TR], c[P::D_FROM_A_CPLX_TR]), c[P::CONJ_INPUT_TR]);
-               }},
-              {"MULT",
-               [](Cells& c) { return busRate(51, peakedAverage(c[P::PREADD_TR], c[P::B_TR]), c[P::CONJ_INPUT_TR]); }},
-              {"M_DATA", [](Cells& c) { return capped(peakedAverage(c[P::MULT_TR], c[P::COMPLEX_STG1_TR])); }},
-              {"PATDET", P::P_OUTPUT_TR},
-              {"FP_EXP", P::AB_DATA_TR},
-              {"FP_ADD",
-               [](Cells& c) {
-                   return isDynamic(c) ? static_cast<float>(c[P::ALU_CTRL_CARRYIN_TR] * 1.13333)
-                                       : average(c[P::C_DATA_TR], c[P::AB_DATA_TR], c[P::OUTPUT_TR]);
-               }},
-              {"FP_NORM", P::ALUADD_TR},
-              {"OUTPUT", P::P_OUTPUT_TR},
-              {"OPTINV", control},
-              {"COMPLEX_STG0",
-               [](Cells& c) {
-                   return busRate(18, peakedAverage(c[P::B2B1_CPLX_R_TR], c[P::B2B1_CPLX_L_TR]), c[P::CONJ_INPUT_TR]);
-               }},
-              {"COMPLEX_STG1", [](Cells& c) { return peakedAverage(c[P::COMPLEX_STG0_TR], c[P::A_CPLX_L_B_TR]); }},
-              {"CASC_DELAY",
-               [](Cells& c) { return capped((c[P::P_OUTPUT_TR] * 58 + c[P::A_TR] * 18 + 18 * c[P::B_TR]) / 94); }},
-          });
+    ratesIn("")({
+        {"AB_DATA", [](Cells& c) { return capped(average(c[P::A_TR], c[P::B_TR])); }},
+        {"PREADD_DATA",
+         [](Cells& c) {
+             const float data = 0.63 * c[P::PREADD_TR] + 0.37 * c[P::COMPLEX_STG0_TR];
+             return capped(average(data, c[P::D_FROM_A_CPLX_TR]));
+         }},
+        {"C_DATA", P::C_TR},
+        {"ALUREG", control},
+        {"ALUMUX",
+         [](Cells& c) {
+             const float data = average(c[P::C_DATA_TR], c[P::M_DATA_TR], c[P::OUTPUT_TR]);
+             return isDynamic(c) ? busRate(58, data, c[P::ALU_CTRL_CARRYIN_TR] * 10) : capped(data);
+         }},
+        {"ALUADD", P::P_OUTPUT_TR},
+        {"PREADD",
+         [](Cells& c) { return busRate(27, peakedAverage(c[P::A_TR], c[P::D_FROM_A_CPLX_TR]), c[P::CONJ_INPUT_TR]); }},
+        {"MULT", [](Cells& c) { return busRate(51, peakedAverage(c[P::PREADD_TR], c[P::B_TR]), c[P::CONJ_INPUT_TR]); }},
+        {"M_DATA", [](Cells& c) { return capped(peakedAverage(c[P::MULT_TR], c[P::COMPLEX_STG1_TR])); }},
+        {"PATDET", P::P_OUTPUT_TR},
+        {"FP_EXP", P::AB_DATA_TR},
+        {"FP_ADD",
+         [](Cells& c) {
+             return isDynamic(c) ? static_cast<float>(c[P::ALU_CTRL_CARRYIN_TR] * 1.13333)
+                                 : average(c[P::C_DATA_TR], c[P::AB_DATA_TR], c[P::OUTPUT_TR]);
+         }},
+        {"FP_NORM", P::ALUADD_TR},
+        {"OUTPUT", P::P_OUTPUT_TR},
+        {"OPTINV", control},
+        {"COMPLEX_STG0",
+         [](Cells& c) {
+             return busRate(18, peakedAverage(c[P::B2B1_CPLX_R_TR], c[P::B2B1_CPLX_L_TR]), c[P::CONJ_INPUT_TR]);
+         }},
+        {"COMPLEX_STG1", [](Cells& c) { return peakedAverage(c[P::COMPLEX_STG0_TR], c[P::A_CPLX_L_B_TR]); }},
+        {"CASC_DELAY",
+         [](Cells& c) { return capped((c[P::P_OUTPUT_TR] * 58 + c[P::A_TR] * 18 + 18 * c[P::B_TR]) / 94); }},
+    });
 
     rows({
         {P::DYNAMIC_VCCINT_STAGE0_POWER, [](Cells& c) { return c[P::COMPLEX_STG0_CURRENT] * c[P::VCCINT]; }},

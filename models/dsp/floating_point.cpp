@@ -70,72 +70,61 @@ QELMKelvraDspFp32Model::QELMKelvraDspFp32Model()
     }
 
     const auto complex = [](Cells& c) { return average(c[P::AB_DATA_TR], c[P::PREADD_DATA_TR]); };
-    const auto multiply = [&](std::string const& mode, auto w, bool isB16) {
-        rates(mode,
-              {
-                  {"AB_DATA", [=](Cells& c) { return w.abData(c); }},
-                  {"PREADD_DATA", [=](Cells& c) { return capped(w.exponentLines(c) / 9); }},
-                  {"C_DATA", P::PREADD_DATA_TR},
-                  {"ALUREG", P::AB_DATA_TR},
-                  {"ALUMUX", [=](Cells& c) { return capped(w.mantissaLines(c) / 23); }},
-                  {"ALUADD", P::ALUMUX_TR},
-                  {"PREADD", [=](Cells& c) { return capped(w.exponentLines(c) / 8); }},
-                  {"MULT",
-                   [=](Cells& c) { return capped(average(w.mantissaLines(c) / (isB16 ? 24 : 23), c[P::FPM_OUT_TR])); }},
-                  {"M_DATA", P::MULT_TR},
-                  {"PATDET", P::OUTPUT_TR},
-                  {"FP_EXP", [=](Cells& c) { return w.fpExp(c); }},
-                  {"FP_ADD", isB16 ? P::ALUREG_TR : P::AB_DATA_TR},
-                  {"FP_NORM", P::FPM_OUT_TR},
-                  {"OUTPUT", P::FPM_OUT_TR},
-                  {"OPTINV", P::ALUREG_TR},
-                  {"COMPLEX", P::PREADD_DATA_TR},
-                  {"CASC_DELAY", [=](Cells& c) { return w.cascDelay(c, isB16 ? c[P::FPM_OUT_TR] : outputs(c)); }},
-              });
-        if (isB16) rates(mode, {{"COMPLEX", complex}});
-        if (mode.find("MULT_ADD") == mode.npos) return;
-        rates(mode, {
-                        {"PREADD_DATA",
-                         [=](Cells& c) {
-                             const float inmode = c[P::FPINMODE_TR];
-                             const float sum =
-                                 w.exponent * exponents(c) + (isB16 ? 0 : inmode) + 32 * c[P::C_TR] + inmode;
-                             return capped(sum / 41);
-                         }},
-                        {"C_DATA", P::C_TR},
-                        {"ALUREG", P::FPOPMODE_TR},
-                        {"FP_ADD", P::FPA_OUT_TR},
-                        {"OUTPUT", outputs},
-                        {"COMPLEX", complex},
-                        {"CASC_DELAY", [=](Cells& c) { return w.cascDelay(c, outputs(c)); }},
-                    });
+    const auto multiply = [&](std::string const& modes, auto w, bool isB16) {
+        ratesIn(modes)({
+            {"AB_DATA", [=](Cells& c) { return w.abData(c); }},
+            {"PREADD_DATA", [=](Cells& c) { return capped(w.exponentLines(c) / 9); }},
+            {"C_DATA", P::PREADD_DATA_TR},
+            {"ALUREG", P::AB_DATA_TR},
+            {"ALUMUX", [=](Cells& c) { return capped(w.mantissaLines(c) / 23); }},
+            {"ALUADD", P::ALUMUX_TR},
+            {"PREADD", [=](Cells& c) { return capped(w.exponentLines(c) / 8); }},
+            {"MULT",
+             [=](Cells& c) { return capped(average(w.mantissaLines(c) / (isB16 ? 24 : 23), c[P::FPM_OUT_TR])); }},
+            {"M_DATA", P::MULT_TR},
+            {"PATDET", P::OUTPUT_TR},
+            {"FP_EXP", [=](Cells& c) { return w.fpExp(c); }},
+            {"FP_ADD", isB16 ? P::ALUREG_TR : P::AB_DATA_TR},
+            {"FP_NORM", P::FPM_OUT_TR},
+            {"OUTPUT", P::FPM_OUT_TR},
+            {"OPTINV", P::ALUREG_TR},
+            {"COMPLEX", [=](Cells& c) { return isB16 ? complex(c) : c[P::PREADD_DATA_TR]; }},
+            {"CASC_DELAY", [=](Cells& c) { return w.cascDelay(c, isB16 ? c[P::FPM_OUT_TR] : outputs(c)); }},
+        });
+        ratesIn(modes + "_ADD")({
+            {"PREADD_DATA",
+             [=](Cells& c) {
+                 const float inmode = c[P::FPINMODE_TR];
+                 const float sum = w.exponent * exponents(c) + (isB16 ? 0 : inmode) + 32 * c[P::C_TR] + inmode;
+                 return capped(sum / 41);
+             }},
+            {"C_DATA", P::C_TR},
+            {"ALUREG", P::FPOPMODE_TR},
+            {"FP_ADD", P::FPA_OUT_TR},
+            {"OUTPUT", outputs},
+            {"COMPLEX", complex},
+            {"CASC_DELAY", [=](Cells& c) { return w.cascDelay(c, outputs(c)); }},
+        });
     };
-    for (std::string const& mode : modes()) {
-        if (mode.starts_with("B16")) {
-            multiply(mode, Multiplier<double>{12.8, 52.9}, true);
-        } else if (mode.starts_with("MULT")) {
-            multiply(mode, Multiplier<float>{8, 23}, false);
-        }
-    }
-    rates("ADD_ONLY",
-          {
-              {"AB_DATA",
-               [](Cells& c) { return capped((c[P::D_SIGN_TR] + 8 * c[P::D_EXP_TR] + 23 * c[P::D_MAN_TR]) / 32); }},
-              {"PREADD_DATA", P::AB_DATA_TR},
-              {"C_DATA", P::C_TR},
-              {"ALUREG", P::FPOPMODE_TR},
-              {"ALUMUX", [](Cells& c) { return capped(average(c[P::C_DATA_TR], c[P::OUTPUT_TR])); }},
-              {"ALUADD", P::ALUREG_TR},
-              {"PREADD", [](Cells& c) { return capped(c[P::AB_DATA_TR]); }},
-              {"MULT", [](Cells& c) { return capped(c[P::AB_DATA_TR]); }},
-              {"M_DATA", P::MULT_TR},
-              {"PATDET", P::OUTPUT_TR},
-              {"FP_EXP", [](Cells& c) { return capped(c[P::AB_DATA_TR]); }},
-              {"FP_ADD", P::FPA_OUT_TR},
-              {"FP_NORM", P::AB_DATA_TR},
-              {"OUTPUT", P::FPA_OUT_TR},
-              {"OPTINV", P::ALUREG_TR},
-              {"COMPLEX", complex},
-              {"CASC_DELAY", P::FPA_OUT_TR},
-          });
+    multiply("MULT", Multiplier<float>{8, 23}, false);
+    multiply("B16_MULT", Multiplier<double>{12.8, 52.9}, true);
+    ratesIn("ADD_ONLY")({
+        {"AB_DATA", [](Cells& c) { return capped((c[P::D_SIGN_TR] + 8 * c[P::D_EXP_TR] + 23 * c[P::D_MAN_TR]) / 32); }},
+        {"PREADD_DATA", P::AB_DATA_TR},
+        {"C_DATA", P::C_TR},
+        {"ALUREG", P::FPOPMODE_TR},
+        {"ALUMUX", [](Cells& c) { return capped(average(c[P::C_DATA_TR], c[P::OUTPUT_TR])); }},
+        {"ALUADD", P::ALUREG_TR},
+        {"PREADD", [](Cells& c) { return capped(c[P::AB_DATA_TR]); }},
+        {"MULT", [](Cells& c) { return capped(c[P::AB_DATA_TR]); }},
+        {"M_DATA", P::MULT_TR},
+        {"PATDET", P::OUTPUT_TR},
+        {"FP_EXP", [](Cells& c) { return capped(c[P::AB_DATA_TR]); }},
+        {"FP_ADD", P::FPA_OUT_TR},
+        {"FP_NORM", P::AB_DATA_TR},
+        {"OUTPUT", P::FPA_OUT_TR},
+        {"OPTINV", P::ALUREG_TR},
+        {"COMPLEX", complex},
+        {"CASC_DELAY", P::FPA_OUT_TR},
+    });
 }

@@ -1,9 +1,15 @@
+#include <map>
+#include <set>
+
 #include "models/clocking/clk_dist.h"
 #include "models/clocking/clock.h"
 #include "models/clocking/dpll.h"
 #include "models/clocking/kpll.h"
 #include "models/clocking/lxe_clk.h"
 #include "models/clocking/zcm.h"
+#include "models/dsp/activity.h"
+#include "models/dsp/config.h"
+#include "models/dsp/slice.h"
 #include "models/fabric/bram.h"
 #include "models/hardip/qsc.h"
 #include "tests/support/model_cases.h"
@@ -52,4 +58,56 @@ TEST_F(SampleData, Clocks) {
 TEST_F(SampleData, HardBlocks) {
     checkModel(QELMKelvraQscModel::getGlobal(), "MODE=Normal -> VCCINT_POWER=50..500");
     checkModel(QELMKelvraQscModel::getGlobal(), "MODE=Slow -> VCCINT_POWER=50..200");
+}
+
+// The power of 1000 slices. Each type of slice knows some of the flags.
+template <typename Params, typename Data>
+float dspPower(QELMSheet<Params, Data> const& model, std::map<std::string, std::string> const& flags) {
+    Params store;
+    for (auto const& [name, value] : flags) {
+        if (const auto flag = Params::string_to_string_enum(name); flag != Params::LastString) store[flag] = value;
+    }
+    store[Params::NUM_DSP] = 1000;
+    store[Params::CLOCK_FREQ] = 500;
+    store[Params::USE_GLOBAL_TR] = "YES";
+    store[Params::GLOBAL_TR] = 0.125f;
+    return model.value(Params::DYNAMIC_VCCINT_POWER, store);
+}
+
+TEST_F(SampleData, DspConfigurations) {
+    auto const& data = QELMKelvraDspConfigData::getGlobal();
+    std::set<std::string> types;
+    for (std::string const& key : data.getCfgKeys({"DSP_CONFIG_MAP"})) {
+        const bool isPreviousGeneration = data.DspConfigMap(key).find("48") != std::string::npos;
+        const std::string type = data.DspConfigData(key, "MODE") + (isPreviousGeneration ? " before" : "");
+        types.insert(type);
+        for (std::string opmode : {"CONST", "DYNAMIC"}) {
+            for (std::string mreg : {"NO", "YES"}) {
+                for (std::string adreg : {"NO", "YES"}) {
+                    const std::map<std::string, std::string> flags{{"OPMODE_USAGE", opmode},
+                                                                   {"MREG_USED", mreg},
+                                                                   {"FPMPIPEREG_USED", mreg},
+                                                                   {"ADREG_USED", adreg},
+                                                                   {"MULT_USED", data.DspConfigData(key, "MULT")},
+                                                                   {"PREADD_USED", data.DspConfigData(key, "PREADD")},
+                                                                   {"B16_USED", data.DspConfigData(key, "FPB16")},
+                                                                   {"ADD_USED", data.DspConfigData(key, "FP_ADD")}};
+                    const float power = type == "INT24" ? dspPower(QELMKelvraDspInt24Model::getGlobal(), flags)
+                                        : type == "INT24 before"
+                                            ? dspPower(QELMKelvraDspLegacyModel::getGlobal(), flags)
+                                        : type == "INT8"   ? dspPower(QELMKelvraDspInt8Model::getGlobal(), flags)
+                                        : type == "CINT18" ? dspPower(QELMKelvraDspCplxModel::getGlobal(), flags)
+                                                           : dspPower(QELMKelvraDspFp32Model::getGlobal(), flags);
+                    EXPECT_GT(power, 500) << key << " " << mreg << " " << adreg;
+                    EXPECT_LT(power, 10000) << key;
+                }
+            }
+        }
+    }
+    EXPECT_EQ(types, (std::set<std::string>{"CINT18", "FP32", "INT24", "INT24 before", "INT8"}));
+    EXPECT_EQ(data.getCfgKeys({"DSP_CONFIG_MAP"}), data.getCfgKeys({"DSP_CONFIG_DATA"}));
+}
+
+TEST_F(SampleData, DspActivity) {
+    checkModel(QELMKelvraDspActivityModel::getGlobal(), "-> OUTPUT_TOGGLE_RATE=0.1..0.5");
 }

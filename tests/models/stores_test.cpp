@@ -8,6 +8,9 @@
 #include "models/clocking/kpll.h"
 #include "models/clocking/lxe_clk.h"
 #include "models/clocking/zcm.h"
+#include "models/dsp/activity.h"
+#include "models/dsp/config.h"
+#include "models/dsp/slice.h"
 #include "models/fabric/bram.h"
 #include "models/hardip/qsc.h"
 
@@ -28,4 +31,13 @@ TEST(Stores, HaveTheirSlots) {
     expectSlots<QELMKelvraKpllParams>({13, 32, 6}, {{"KVPHY_DIVIDE", 7}, {"FVCO", 15}, {"KVPHY_CLOCK", 30}});
     expectSlots<QELMKelvraBramParams>({14, 71, 9}, {{"MOD", 11}, {"READ_RATE_A", 54}, {"WRITE_RATE_B", 69}});
     expectSlots<QELMKelvraQscParams>({7, 9, 7}, {{"NUM_QSC", 1}, {"VCCINT_POWER_CALC", 7}, {"MODE", 1}});
+    expectSlots<QELMKelvraDspInt24Params>({7, 219, 15}, {{"INT24_PREADD_MULT_ALU_NOMREG_OPTINV_TR", 177},
+                                                         {"PREADD_DYNAMIC_CURRENT", 212},
+                                                         {"TOTAL_MEASURED_OFF_CURRENT", 217}});
+    expectSlots<QELMKelvraDspInt8Params>({7, 201, 14}, {{"VCCINT", 10}, {"PREADD_TR", 196}, {"DSP_USAGE", 12}});
+    expectSlots<QELMKelvraDspLegacyParams>({7, 228, 15}, {{"WIDEXOR_USED", 7}, {"WIDE_XOR_TR", 226}});
+    expectSlots<QELMKelvraDspCplxParams>({7, 178, 14}, {{"CPLX_MULT_ALU_OPTINV_TR", 125}, {"C_DATA_CURRENT", 130}});
+    expectSlots<QELMKelvraDspFp32Params>({7, 224, 13}, {{"FP32_B16_MULT_AGGREGATED_TR", 95}, {"PREADD_TR", 221}});
+    expectSlots<QELMKelvraDspConfigParams>({6, 6, 8}, {{"DSP_MODE", 1}, {"DSP_MODE_USED", 4}});
+    expectSlots<QELMKelvraDspActivityParams>({6, 11, 17}, {{"OUTPUT_TOGGLE_RATE", 7}, {"DSP_USAGE", 12}});
 }
