@@ -75,7 +75,7 @@ QELMKelvraDspCplxModel::QELMKelvraDspCplxModel()
         {P::DYNAMIC_VCCINT_STAGE0_POWER, [](Cells& c) { return c[P::COMPLEX_STG0_CURRENT] * c[P::VCCINT]; }},
         {P::DYNAMIC_VCCINT_STAGE1_POWER, [](Cells& c) { return c[P::COMPLEX_STG1_CURRENT] * c[P::VCCINT]; }},
         {P::DYNAMIC_VCCINT_POWER,
-         [](Cells& c) {
+         [](Cells& c) {  // of NUM_DSP multipliers, each of which takes two slices
              const float slice = c[P::DYNAMIC_VCCINT_DSQ2C_POWER];
              return (slice + slice + c[P::DYNAMIC_VCCINT_STAGE0_POWER] + c[P::DYNAMIC_VCCINT_STAGE1_POWER]) *
                     c[P::NUM_DSP];

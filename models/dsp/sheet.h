@@ -88,8 +88,8 @@ class QELMDspSheet : public QELMSheet<P, Data> {
             const auto rate = P::string_to_float_enum(component + "_TR");
             if (rate == P::LastFloat) continue;  // either COMPLEX or its two stages
             const auto current = this->floatSlot(component + "_CURRENT");
-            const auto dynamic = coefficient(component, "_DYNAMIC_CURRENT", "DYNAMIC_MA_MHZ");
-            const auto off = coefficient(component, "_OFF_CURRENT", "OFF_CURRENT_MA");
+            const auto dynamic = coefficient(component, DYNAMIC);
+            const auto off = coefficient(component, OFF);
             this->rows({
                 {rate, rateInUse(component)},
                 {current,
@@ -104,8 +104,8 @@ class QELMDspSheet : public QELMSheet<P, Data> {
         if constexpr (requires { P::WIDE_XOR_CURRENT; }) currents.push_back(P::WIDE_XOR_CURRENT);
 
         // what was measured beyond the sum of the components
-        const auto measured = coefficient("TOTAL_MEASURED", "_DYNAMIC_CURRENT", "DYNAMIC_MA_MHZ");
-        const auto sum = coefficient("COMPONENT_SUM", "_DYNAMIC_CURRENT", "DYNAMIC_MA_MHZ");
+        const auto measured = coefficient("TOTAL_MEASURED", DYNAMIC);
+        const auto sum = coefficient("COMPONENT_SUM", DYNAMIC);
         this->row({P::TOTAL_COMPONENT_ADJ_CURRENT, [=](Cells& c) {
                        if (isUnset(measured(c)) || isUnset(sum(c))) return 0.0f;
                        return (measured(c) - sum(c)) * c[P::CLOCK_FREQ] * c[P::VOLTAGE_SCALING];
@@ -126,8 +126,8 @@ class QELMDspSheet : public QELMSheet<P, Data> {
         }
 
         // for callers that ask for them
-        coefficient("TOTAL_MEASURED", "_OFF_CURRENT", "OFF_CURRENT_MA");
-        coefficient("COMPONENT_SUM", "_OFF_CURRENT", "OFF_CURRENT_MA");
+        coefficient("TOTAL_MEASURED", OFF);
+        coefficient("COMPONENT_SUM", OFF);
         this->onRequest({{P::AGGREGATED_TR, rateInUse("AGGREGATED")}});
         for (std::string const& mode : slice.modes) {
             this->onRequest({{rateSlot(mode, "AGGREGATED"), [=](Cells& c) {
@@ -177,9 +177,16 @@ class QELMDspSheet : public QELMSheet<P, Data> {
         return this->floatSlot(m_slice.type + "_" + mode + "_" + component + "_TR");
     }
 
-    // Reads a coefficient for the mode in use, which stays unset when there is none. Most stores have a slot for it.
-    Formula coefficient(std::string const& component, std::string const& slotSuffix, std::string const& metric) {
-        const auto lookUp = [=, type = m_slice.type](Cells& c) {
+    struct Metric {
+        char const* key;
+        char const* slot;
+    };
+    static constexpr Metric DYNAMIC{"DYNAMIC_MA_MHZ", "_DYNAMIC_CURRENT"};
+    static constexpr Metric OFF{"OFF_CURRENT_MA", "_OFF_CURRENT"};  // what does not toggle still follows the clock
+
+    // A coefficient of the mode in use, unset when the file has none. All stores but that of FP32 have a slot for it.
+    Formula coefficient(std::string const& component, Metric const& metric) {
+        const auto lookUp = [=, type = m_slice.type, metric = std::string(metric.key)](Cells& c) {
             std::string const& mode = c[P::OPERATIONAL_MODE];
             if (isUnset(mode)) return unsetValue<float>;
             if constexpr (requires { P::OPMODE_USAGE; }) {
@@ -188,7 +195,7 @@ class QELMDspSheet : public QELMSheet<P, Data> {
                 return c.data.DynamicData.getOrWarn(type, mode, component, metric);
             }
         };
-        const auto slot = P::string_to_float_enum(component + slotSuffix);
+        const auto slot = P::string_to_float_enum(component + metric.slot);
         if (slot == P::LastFloat) return lookUp;
         this->onRequest({{slot, lookUp}});
         return [slot](Cells& c) { return c[slot]; };

@@ -2,8 +2,8 @@
 
 #include "models/dsp/sheet.h"
 
-// The intermediate floats stand in the order of their names. The toggle rates of an operational mode T_M come in two
-// runs: between them stand the modes whose names begin with T_M.
+// The intermediate floats stand in the order of their names. So the toggle rates of an operational mode M come in two
+// runs, with the modes between them whose names begin with M.
 #define RATES_TO_M_DATA(M) M##_AB_DATA_TR, RATES_FROM_AGGREGATED(M)
 #define RATES_FROM_AGGREGATED(M)                                                                         \
     M##_AGGREGATED_TR, M##_ALUADD_TR, M##_ALUMUX_TR, M##_ALUREG_TR, M##_CASC_DELAY_TR, COMPLEX_RATES(M), \
@@ -20,7 +20,7 @@
 #define ALU_MODES(T) \
     RATES(T##_ALU_ONLY), RATES(T##_MULT_ALU_MREG), RATES(T##_MULT_ALU_NOMREG), REGISTER_MODES(T##_PREADD_MULT_ALU)
 
-// The slots of the components K.
+// The slots of a component K, and runs of components.
 #define COEFFICIENTS(K) K##_DYNAMIC_CURRENT, K##_OFF_CURRENT
 #define COMPONENT(K) K##_CURRENT, COEFFICIENTS(K), K##_TR
 #define FP32_COMPONENT(K) K##_CURRENT, K##_TR

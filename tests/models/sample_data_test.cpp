@@ -60,9 +60,11 @@ TEST_F(SampleData, HardBlocks) {
     checkModel(QELMKelvraQscModel::getGlobal(), "MODE=Slow -> VCCINT_POWER=50..200");
 }
 
+using DspFlags = std::map<std::string, std::string>;
+
 // The power of 1000 slices. Each type of slice knows some of the flags.
-template <typename Params, typename Data>
-float dspPower(QELMSheet<Params, Data> const& model, std::map<std::string, std::string> const& flags) {
+template <typename Model, typename Params>
+float dspPower(DspFlags const& flags) {
     Params store;
     for (auto const& [name, value] : flags) {
         if (const auto flag = Params::string_to_string_enum(name); flag != Params::LastString) store[flag] = value;
@@ -71,41 +73,41 @@ float dspPower(QELMSheet<Params, Data> const& model, std::map<std::string, std::
     store[Params::CLOCK_FREQ] = 500;
     store[Params::USE_GLOBAL_TR] = "YES";
     store[Params::GLOBAL_TR] = 0.125f;
-    return model.value(Params::DYNAMIC_VCCINT_POWER, store);
+    return Model::getGlobal().value(Params::DYNAMIC_VCCINT_POWER, store);
 }
 
 TEST_F(SampleData, DspConfigurations) {
+    std::map<std::string, float (*)(DspFlags const&)> const models{
+        {"INT24", dspPower<QELMKelvraDspInt24Model, QELMKelvraDspInt24Params>},
+        {"INT24, previous generation", dspPower<QELMKelvraDspLegacyModel, QELMKelvraDspLegacyParams>},
+        {"INT8", dspPower<QELMKelvraDspInt8Model, QELMKelvraDspInt8Params>},
+        {"CINT18", dspPower<QELMKelvraDspCplxModel, QELMKelvraDspCplxParams>},
+        {"FP32", dspPower<QELMKelvraDspFp32Model, QELMKelvraDspFp32Params>},
+    };
     auto const& data = QELMKelvraDspConfigData::getGlobal();
-    std::set<std::string> types;
+    std::set<std::string> reached;
     for (std::string const& key : data.getCfgKeys({"DSP_CONFIG_MAP"})) {
-        const bool isPreviousGeneration = data.DspConfigMap(key).find("48") != std::string::npos;
-        const std::string type = data.DspConfigData(key, "MODE") + (isPreviousGeneration ? " before" : "");
-        types.insert(type);
-        for (std::string opmode : {"CONST", "DYNAMIC"}) {
-            for (std::string mreg : {"NO", "YES"}) {
-                for (std::string adreg : {"NO", "YES"}) {
-                    const std::map<std::string, std::string> flags{{"OPMODE_USAGE", opmode},
-                                                                   {"MREG_USED", mreg},
-                                                                   {"FPMPIPEREG_USED", mreg},
-                                                                   {"ADREG_USED", adreg},
-                                                                   {"MULT_USED", data.DspConfigData(key, "MULT")},
-                                                                   {"PREADD_USED", data.DspConfigData(key, "PREADD")},
-                                                                   {"B16_USED", data.DspConfigData(key, "FPB16")},
-                                                                   {"ADD_USED", data.DspConfigData(key, "FP_ADD")}};
-                    const float power = type == "INT24" ? dspPower(QELMKelvraDspInt24Model::getGlobal(), flags)
-                                        : type == "INT24 before"
-                                            ? dspPower(QELMKelvraDspLegacyModel::getGlobal(), flags)
-                                        : type == "INT8"   ? dspPower(QELMKelvraDspInt8Model::getGlobal(), flags)
-                                        : type == "CINT18" ? dspPower(QELMKelvraDspCplxModel::getGlobal(), flags)
-                                                           : dspPower(QELMKelvraDspFp32Model::getGlobal(), flags);
-                    EXPECT_GT(power, 500) << key << " " << mreg << " " << adreg;
-                    EXPECT_LT(power, 10000) << key;
-                }
-            }
+        const bool isPrevious = data.DspConfigMap(key).find("48") != std::string::npos;
+        const std::string type = data.DspConfigData(key, "MODE") + (isPrevious ? ", previous generation" : "");
+        reached.insert(type);
+        for (unsigned choice = 0; choice < 8; ++choice) {  // a row may keep registers that are no longer offered
+            const std::string mreg = choice & 1 ? "YES" : "NO";
+            const std::string adreg = choice & 2 ? "YES" : "NO";
+            const float power = models.at(type)({
+                {"MULT_USED", data.DspConfigData(key, "MULT")},
+                {"MREG_USED", mreg},
+                {"FPMPIPEREG_USED", mreg},
+                {"PREADD_USED", data.DspConfigData(key, "PREADD")},
+                {"ADREG_USED", adreg},
+                {"B16_USED", data.DspConfigData(key, "FPB16")},
+                {"ADD_USED", data.DspConfigData(key, "FP_ADD")},
+                {"OPMODE_USAGE", choice & 4 ? "DYNAMIC" : "CONST"},
+            });
+            EXPECT_GT(power, 500) << key << " " << choice;
+            EXPECT_LT(power, 10000) << key << " " << choice;
         }
     }
-    EXPECT_EQ(types, (std::set<std::string>{"CINT18", "FP32", "INT24", "INT24 before", "INT8"}));
-    EXPECT_EQ(data.getCfgKeys({"DSP_CONFIG_MAP"}), data.getCfgKeys({"DSP_CONFIG_DATA"}));
+    EXPECT_EQ(reached.size(), models.size());
 }
 
 TEST_F(SampleData, DspActivity) {

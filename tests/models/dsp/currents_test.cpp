@@ -5,23 +5,21 @@
 namespace {
 
 // A slice in which only AB_DATA and the complex stages draw current, and 0.02 mA per MHz that no component explains.
+constexpr char const* coefficients = R"(
+    AB_DATA        = { DYNAMIC_MA_MHZ = 0.02; OFF_CURRENT_MA = 0.004; };
+    COMPLEX        = { DYNAMIC_MA_MHZ = 0.04; };
+    COMPLEX_STG0   = { DYNAMIC_MA_MHZ = 0.02; };
+    COMPLEX_STG1   = { DYNAMIC_MA_MHZ = 0.04; };
+    TOTAL_MEASURED = { DYNAMIC_MA_MHZ = 0.10; };
+    COMPONENT_SUM  = { DYNAMIC_MA_MHZ = 0.08; };
+)";
+
 std::string tables(std::string const& type, std::string const& usage, std::string const& mode) {
-    const std::string coefficients = R"(
-        AB_DATA        = { DYNAMIC_MA_MHZ = 0.02; OFF_CURRENT_MA = 0.004; };
-        COMPLEX        = { DYNAMIC_MA_MHZ = 0.04; };
-        COMPLEX_STG0   = { DYNAMIC_MA_MHZ = 0.02; };
-        COMPLEX_STG1   = { DYNAMIC_MA_MHZ = 0.04; };
-        TOTAL_MEASURED = { DYNAMIC_MA_MHZ = 0.10; };
-        COMPONENT_SUM  = { DYNAMIC_MA_MHZ = 0.08; };
-    )";
-    const std::string byOpmode =
-        "CONST = { " + coefficients + " }; DYNAMIC = { TOTAL_MEASURED = { DYNAMIC_MA_MHZ = 0.10; }; };";
-    return "SCALE_FACTORS = { VCCINT_NORMALIZED = 0.8; CURRENT_VOLTAGE_EXPONENTIAL_FACTOR = 2; SIMULATED_TR = 0.5; };"
-           "OPERATIONAL_MODE_MAP = { " +
-           type + " = { " + usage + " = \"" + mode +
-           "\"; }; };"
-           "DYNAMIC_DATA = { WIDE_XOR_CURRENT = 8; " +
-           type + " = { " + mode + " = { " + (type == "FP32" ? coefficients : byOpmode) + " }; }; };";
+    std::string data = coefficients;
+    if (type != "FP32") data = "CONST = {" + data + "}; DYNAMIC = { TOTAL_MEASURED = { DYNAMIC_MA_MHZ = 0.10; }; };";
+    return "SCALE_FACTORS = { VCCINT_NORMALIZED = 0.8; CURRENT_VOLTAGE_EXPONENTIAL_FACTOR = 2; SIMULATED_TR = 0.5; };" +
+           ("OPERATIONAL_MODE_MAP = { " + type + " = { " + usage + " = \"" + mode + "\"; }; };") +
+           ("DYNAMIC_DATA = { " + type + " = { " + mode + " = {" + data + "}; }; WIDE_XOR_CURRENT = 8; };");
 }
 
 class DspCurrents : public testing::Test {
