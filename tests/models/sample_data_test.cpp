@@ -129,6 +129,8 @@ TEST_F(SampleData, DspConfigurations) {
 
 TEST_F(SampleData, DspActivity) {
     checkModel(QELMKelvraDspActivityModel::getGlobal(), "-> OUTPUT_TOGGLE_RATE=0.1..0.5");
+}
+
 TEST_F(SampleData, Jram) {
     checkModel(QELMKelvraJramModel::getGlobal(), R"(
         ENABLE_RATE_A=1 ENABLE_RATE_B=1 MODE=JRAM288_with_ECC -> VCCINT_PWR_N_JRAMS=2..10 VCCRAM_PWR_N_JRAMS=1..10
