@@ -187,6 +187,8 @@ TEST_F(SampleData, VectorArray) {  // in W
         checkModel(QELMKelvraVxlModel::getGlobal(), "VXL_CORES=400 CORE_LOAD=0.8 NUM_MEMORY_BANKS=3200 KERNEL_TYPE=" +
                                                         kernel + " MEMORY_READ_WRITE_RATE=0.2 -> TOTAL_POWER=10..40");
     }
+}
+
 // The standards of a bank's I/O list, each on a pin that a tab would fill from it.
 template <typename Params, typename Data>
 void checkIoList(QELMSheet<Params, Data> const& model, std::string const& supply, std::string const& preset) {
