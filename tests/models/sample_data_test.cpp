@@ -1,3 +1,4 @@
+#include <map>
 #include <set>
 
 #include "models/clocking/clk_dist.h"
@@ -8,6 +9,9 @@
 #include "models/clocking/kpll.h"
 #include "models/clocking/lxe_clk.h"
 #include "models/clocking/zcm.h"
+#include "models/dsp/activity.h"
+#include "models/dsp/config.h"
+#include "models/dsp/slice.h"
 #include "models/fabric/bram.h"
 #include "models/fabric/jram.h"
 #include "models/fabric/krm.h"
@@ -93,6 +97,58 @@ TEST_F(SampleData, ProcessingSystem) {
     for (std::string device : {"K20", "K40", "K80"}) {
         checkModel(QELMKelvraSysmonModel::getGlobal(), "DEVICE=" + device + " -> TOTAL_STATIC_POWER=20..200");
     }
+using DspFlags = std::map<std::string, std::string>;
+
+// The power of 1000 slices. Each type of slice knows some of the flags.
+template <typename Model, typename Params>
+float dspPower(DspFlags const& flags) {
+    Params store;
+    for (auto const& [name, value] : flags) {
+        if (const auto flag = Params::string_to_string_enum(name); flag != Params::LastString) store[flag] = value;
+    }
+    store[Params::NUM_DSP] = 1000;
+    store[Params::CLOCK_FREQ] = 500;
+    store[Params::USE_GLOBAL_TR] = "YES";
+    store[Params::GLOBAL_TR] = 0.125f;
+    return Model::getGlobal().value(Params::DYNAMIC_VCCINT_POWER, store);
+}
+
+TEST_F(SampleData, DspConfigurations) {
+    std::map<std::string, float (*)(DspFlags const&)> const models{
+        {"INT24", dspPower<QELMKelvraDspInt24Model, QELMKelvraDspInt24Params>},
+        {"INT24, previous generation", dspPower<QELMKelvraDspLegacyModel, QELMKelvraDspLegacyParams>},
+        {"INT8", dspPower<QELMKelvraDspInt8Model, QELMKelvraDspInt8Params>},
+        {"CINT18", dspPower<QELMKelvraDspCplxModel, QELMKelvraDspCplxParams>},
+        {"FP32", dspPower<QELMKelvraDspFp32Model, QELMKelvraDspFp32Params>},
+    };
+    auto const& data = QELMKelvraDspConfigData::getGlobal();
+    std::set<std::string> reached;
+    for (std::string const& key : data.getCfgKeys({"DSP_CONFIG_MAP"})) {
+        const bool isPrevious = data.DspConfigMap(key).find("48") != std::string::npos;
+        const std::string type = data.DspConfigData(key, "MODE") + (isPrevious ? ", previous generation" : "");
+        reached.insert(type);
+        for (unsigned choice = 0; choice < 8; ++choice) {  // a row may keep registers that are no longer offered
+            const std::string mreg = choice & 1 ? "YES" : "NO";
+            const std::string adreg = choice & 2 ? "YES" : "NO";
+            const float power = models.at(type)({
+                {"MULT_USED", data.DspConfigData(key, "MULT")},
+                {"MREG_USED", mreg},
+                {"FPMPIPEREG_USED", mreg},
+                {"PREADD_USED", data.DspConfigData(key, "PREADD")},
+                {"ADREG_USED", adreg},
+                {"B16_USED", data.DspConfigData(key, "FPB16")},
+                {"ADD_USED", data.DspConfigData(key, "FP_ADD")},
+                {"OPMODE_USAGE", choice & 4 ? "DYNAMIC" : "CONST"},
+            });
+            EXPECT_GT(power, 500) << key << " " << choice;
+            EXPECT_LT(power, 10000) << key << " " << choice;
+        }
+    }
+    EXPECT_EQ(reached.size(), models.size());
+}
+
+TEST_F(SampleData, DspActivity) {
+    checkModel(QELMKelvraDspActivityModel::getGlobal(), "-> OUTPUT_TOGGLE_RATE=0.1..0.5");
 }
 
 TEST_F(SampleData, Jram) {

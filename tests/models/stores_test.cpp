@@ -10,6 +10,9 @@
 #include "models/clocking/kpll.h"
 #include "models/clocking/lxe_clk.h"
 #include "models/clocking/zcm.h"
+#include "models/dsp/activity.h"
+#include "models/dsp/config.h"
+#include "models/dsp/slice.h"
 #include "models/fabric/bram.h"
 #include "models/fabric/jram.h"
 #include "models/fabric/krm.h"
@@ -63,6 +66,15 @@ TEST(Stores, HaveTheirSlots) {
     expectSlots<QELMKelvraPspllParams>({10, 20, 6},
                                        {{"CLKOUT_DIVIDE", 8}, {"VCCINT_CURRENT", 4}, {"VCC_AUX_VCO_CURRENT", 18}});
     expectSlots<QELMKelvraSysmonParams>({10, 28, 8}, {{"NUM_SLICES", 8}, {"VCCSOC", 7}, {"VCCSOC_SCALING", 24}});
+    expectSlots<QELMKelvraDspInt24Params>({7, 219, 15}, {{"INT24_PREADD_MULT_ALU_NOMREG_OPTINV_TR", 177},
+                                                         {"PREADD_DYNAMIC_CURRENT", 212},
+                                                         {"TOTAL_MEASURED_OFF_CURRENT", 217}});
+    expectSlots<QELMKelvraDspInt8Params>({7, 201, 14}, {{"VCCINT", 10}, {"PREADD_TR", 196}, {"DSP_USAGE", 12}});
+    expectSlots<QELMKelvraDspLegacyParams>({7, 228, 15}, {{"WIDEXOR_USED", 7}, {"WIDE_XOR_TR", 226}});
+    expectSlots<QELMKelvraDspCplxParams>({7, 178, 14}, {{"CPLX_MULT_ALU_OPTINV_TR", 125}, {"C_DATA_CURRENT", 130}});
+    expectSlots<QELMKelvraDspFp32Params>({7, 224, 13}, {{"FP32_B16_MULT_AGGREGATED_TR", 95}, {"PREADD_TR", 221}});
+    expectSlots<QELMKelvraDspConfigParams>({6, 6, 8}, {{"DSP_MODE", 1}, {"DSP_MODE_USED", 4}});
+    expectSlots<QELMKelvraDspActivityParams>({6, 11, 17}, {{"OUTPUT_TOGGLE_RATE", 7}, {"DSP_USAGE", 12}});
     expectSlots<QELMKelvraJxiClkParams>({9, 14, 6}, {{"NON_LXE_SITE_FANOUT", 1}, {"JXI_CLOCK_POWER", 7}});
     expectSlots<QELMKelvraJxiImuxParams>({7, 10, 7}, {{"NUM_IMUX", 1}, {"ONE_IMUX_CURRENT", 8}, {"MODE", 1}});
     expectSlots<QELMKelvraKpioParams>({6, 931, 11}, {{"VCC_IO", 12},
