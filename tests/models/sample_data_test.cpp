@@ -97,6 +97,8 @@ TEST_F(SampleData, ProcessingSystem) {
     for (std::string device : {"K20", "K40", "K80"}) {
         checkModel(QELMKelvraSysmonModel::getGlobal(), "DEVICE=" + device + " -> TOTAL_STATIC_POWER=20..200");
     }
+}
+
 using DspFlags = std::map<std::string, std::string>;
 
 // The power of 1000 slices. Each type of slice knows some of the flags.
