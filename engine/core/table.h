@@ -65,7 +65,7 @@ class QELETable {
 
     // Gives texts to the cells of data rows, by the names of their columns. Rows that the table lacks are created.
     void writeRows(QELEEnums::TitleType names, std::vector<std::map<std::string, std::string>> const& rows,
-                   unsigned first = 1);
+                   unsigned first = 1, bool (*mayWrite)(QELECell const&) = nullptr);
 
     // The cells of the value column in the rows whose key matches: an exact text, or a regular expression for the
     // whole key. The calling formula depends on the whole key column, and on the cells that it then reads.

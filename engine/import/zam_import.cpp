@@ -101,6 +101,7 @@ void importVoltages(Rows const& sources) {
                                        &Supplies::m_internalSupplyColumn, &Supplies::m_voltageColumn);
         if (cell) cell->setValAndMarkEngineClean(source["voltage"]);
     }
+    if (auto* supplies = dynamic_cast<Supplies*>(book().getTab(POWER_DESIGN))) supplies->forgetFormerPart();
 }
 
 void importTemperature(Tree& document) {
