@@ -10,6 +10,9 @@
 #include "models/clocking/zcm.h"
 #include "models/fabric/bram.h"
 #include "models/hardip/qsc.h"
+#include "models/transceiver/tqa.h"
+#include "models/transceiver/tqb.h"
+#include "models/transceiver/tqc.h"
 
 // How many int, float and text slots a store has, and where some of them stand.
 template <typename Params>
@@ -28,4 +31,7 @@ TEST(Stores, HaveTheirSlots) {
     expectSlots<QELMKelvraKpllParams>({13, 32, 6}, {{"KVPHY_DIVIDE", 7}, {"FVCO", 15}, {"KVPHY_CLOCK", 30}});
     expectSlots<QELMKelvraBramParams>({14, 71, 9}, {{"MOD", 11}, {"READ_RATE_A", 54}, {"WRITE_RATE_B", 69}});
     expectSlots<QELMKelvraQscParams>({7, 9, 7}, {{"NUM_QSC", 1}, {"VCCINT_POWER_CALC", 7}, {"MODE", 1}});
+    expectSlots<QELMKelvraTqaParams>({12, 63, 15}, {{"NUM_TQAQUADS", 10}, {"TX_VCO_RPLL", 61}, {"TX_DATA_MODE", 9}});
+    expectSlots<QELMKelvraTqbParams>({14, 63, 15}, {{"NUM_TQAQUADS", ~0u}, {"NUM_OF_LCPLL_USED", 12}, {"VCCINT", 6}});
+    expectSlots<QELMKelvraTqcParams>({18, 77, 10}, {{"SPEEDGRADE", 4}, {"TOTAL_POWER", 22}, {"QPLL_RX", 57}});
 }
