@@ -26,7 +26,9 @@ class Tqc : public testing::Test {
                 ACJTAG_AVTT = { CHRX_LR = 1000; CHRX_VSR = 2000; CHRX_XSR = 3000; };
                 ADC_VREF_VCCAUX = { CHRX_LR = 1; CHRX_VSR = 2; CHRX_XSR = 4; };
             };
-            CHRX_FIXED_POWER_DATA_LTE_15GBAUD = { CTLE_HF_MF_AVTT = { CHRX_LR = 60; }; CTLE_AGC_AVTT = { CHRX_LR = 40; }; };
+            CHRX_FIXED_POWER_DATA_LTE_15GBAUD = {
+                CTLE_HF_MF_AVTT = { CHRX_LR = 60; }; CTLE_AGC_AVTT = { CHRX_LR = 40; };
+            };
             CHRX_FIXED_POWER_DATA_LTE_30GBAUD = {
                 CTLE_HF_MF_AVTT = { CHRX_LR = 100; CHRX_VSR = 200; CHRX_XSR = 300; };
                 CTLE_AGC_AVTT = { CHRX_LR = 100; CHRX_VSR = 100; CHRX_XSR = 100; };
@@ -64,7 +66,8 @@ class Tqc : public testing::Test {
             };
             PCS_DATA = { PCS_VCCINT = { SLOPE = 0.5; OFFSET = 4; }; };
             LCPLL_DATA = {
-                QPLL_AVCC = 40; IQGEN_AVTT = 12; HS_CLKDIST_AVTT_SLOPE = 2; HS_CLKDIST_AVTT_OFFSET = 4; QPLL_VCCAUX = 16;
+                QPLL_AVCC = 40; QPLL_VCCAUX = 16; IQGEN_AVTT = 12;
+                HS_CLKDIST_AVTT_SLOPE = 2; HS_CLKDIST_AVTT_OFFSET = 4;
             };
             COMMON_DATA = { LCPLL_VCO_MIN = 8; LCPLL_VCO_MAX = 16; REFCLK_AVCC = 8; BIAS_AVTT = 16; };
             PVT_SCALING_DATA = { MARGIN_FACTOR_1 = 1; MARGIN_FACTOR_2 = 2; };
