@@ -65,8 +65,8 @@ class QELMTqaSheet : public QELMTransceiverSheet<P, Data> {
             {P::MTQAAVCC_RX_POWER_LPM, avccReceiver("DFE", "CHRX_LPM", &Data::ChrxLpmData)},
             {P::MTQAAVTT_RX_POWER_DFE, avttReceiver("LOW_POWER", "CHRX_DFE", &Data::ChrxDfeData)},
             {P::MTQAAVTT_RX_POWER_LPM, avttReceiver("DFE", "CHRX_LPM", &Data::ChrxLpmData)},
-            {P::RX_MTQAAVCC_POWER, sum(P::MTQAAVCC_RX_POWER_DFE, P::MTQAAVCC_RX_POWER_LPM)},
-            {P::RX_MTQAAVTT_POWER, sum(P::MTQAAVTT_RX_POWER_DFE, P::MTQAAVTT_RX_POWER_LPM)},
+            {P::RX_MTQAAVCC_POWER, sum({P::MTQAAVCC_RX_POWER_DFE, P::MTQAAVCC_RX_POWER_LPM})},
+            {P::RX_MTQAAVTT_POWER, sum({P::MTQAAVTT_RX_POWER_DFE, P::MTQAAVTT_RX_POWER_LPM})},
 
             {P::TX_MTQAAVCC_POWER,
              [](Cells& c) {
@@ -113,9 +113,9 @@ class QELMTqaSheet : public QELMTransceiverSheet<P, Data> {
                                      (transmits(c[P::OPERATIONAL_MODE]) && c[P::TX_CLOCK_SOURCE] != "RPLL");
                  return isUsed ? Sheet::lcpllVccauxPower(c) : 0;
              }},
-            {P::PLL_MTQAAVCC_POWER, sum(P::MTQAAVCC_RPLL_PWR, P::MTQAAVCC_LCPLL_PWR)},
-            {P::PLL_MTQAAVTT_POWER, sum(P::MTQAAVTT_RPLL_PWR, P::MTQAAVTT_LCPLL_PWR)},
-            {P::PLL_MTQAVCCAUX_POWER, sum(P::MTQAVCCAUX_LCPLL_PWR)},
+            {P::PLL_MTQAAVCC_POWER, sum({P::MTQAAVCC_RPLL_PWR, P::MTQAAVCC_LCPLL_PWR})},
+            {P::PLL_MTQAAVTT_POWER, sum({P::MTQAAVTT_RPLL_PWR, P::MTQAAVTT_LCPLL_PWR})},
+            {P::PLL_MTQAVCCAUX_POWER, sum({P::MTQAVCCAUX_LCPLL_PWR})},
 
             {P::MTQAAVTT_CH_CLK_POWER,
              [](Cells& c) {
@@ -127,17 +127,17 @@ class QELMTqaSheet : public QELMTransceiverSheet<P, Data> {
                         add(power, table, {"PREPI_AVTT", "TXPI_AVTT", "TXCLKGEN_AVTT", "RXPI_AVTT", "RXCLKGEN_AVTT"},
                             "OFFSET");
              }},
-            {P::COMMON_MTQAAVCC_POWER, sum(P::MTQAAVCC_COMMON_PWR, P::MTQAAVCC_EYESCAN_POWER)},
+            {P::COMMON_MTQAAVCC_POWER, sum({P::MTQAAVCC_COMMON_PWR, P::MTQAAVCC_EYESCAN_POWER})},
             {P::COMMON_MTQAAVTT_POWER,
-             sum(P::MTQAAVTT_COMMON_PWR, P::MTQAAVTT_CH_CLK_POWER, P::MTQAAVTT_EYESCAN_POWER)},
+             sum({P::MTQAAVTT_COMMON_PWR, P::MTQAAVTT_CH_CLK_POWER, P::MTQAAVTT_EYESCAN_POWER})},
 
-            {P::VCCINT_POWER, rail(P::VCCINT_CH_PWR)},
-            {P::MTQAVCCAUX_POWER, rail(P::PLL_MTQAVCCAUX_POWER)},
+            {P::VCCINT_POWER, rail({P::VCCINT_CH_PWR})},
+            {P::MTQAVCCAUX_POWER, rail({P::PLL_MTQAVCCAUX_POWER})},
             {P::MTQAAVCC_POWER,
-             rail(P::RX_MTQAAVCC_POWER, P::TX_MTQAAVCC_POWER, P::PLL_MTQAAVCC_POWER, P::COMMON_MTQAAVCC_POWER)},
+             rail({P::RX_MTQAAVCC_POWER, P::TX_MTQAAVCC_POWER, P::PLL_MTQAAVCC_POWER, P::COMMON_MTQAAVCC_POWER})},
             {P::MTQAAVTT_POWER,
-             rail(P::RX_MTQAAVTT_POWER, P::TX_MTQAAVTT_POWER, P::PLL_MTQAAVTT_POWER, P::COMMON_MTQAAVTT_POWER)},
-            {P::TOTAL_POWER, sum(P::VCCINT_POWER, P::MTQAAVCC_POWER, P::MTQAAVTT_POWER, P::MTQAVCCAUX_POWER)},
+             rail({P::RX_MTQAAVTT_POWER, P::TX_MTQAAVTT_POWER, P::PLL_MTQAAVTT_POWER, P::COMMON_MTQAAVTT_POWER})},
+            {P::TOTAL_POWER, sum({P::VCCINT_POWER, P::MTQAAVCC_POWER, P::MTQAAVTT_POWER, P::MTQAVCCAUX_POWER})},
         });
     }
 
@@ -162,7 +162,7 @@ class QELMTqaSheet : public QELMTransceiverSheet<P, Data> {
             {rate, 8.0f},
 
             {output, [=](Cells& c) { return lcpllOutput(c, c[rate]); }},
-            {Sheet::floatSlot("QPLL0_" + direction), sum(output)},
+            {Sheet::floatSlot("QPLL0_" + direction), sum({output})},
             {lcpll,
              [=](Cells& c) {
                  return isOn(c[P::OPERATIONAL_MODE]) && c[source] != "RPLL" ? Sheet::lcpllVco(c, c[output]) : 0;

@@ -27,9 +27,11 @@ float line(Table const& table, std::initializer_list<char const*> circuits, floa
 // name of its transceiver. Powers are those of one channel, with its share of what several use.
 template <typename P, typename Data>
 class QELMTransceiverSheet : public QELMSheet<P, Data> {
+    using Sheet = QELMSheet<P, Data>;
+
   public:
-    using Cells = typename QELMSheet<P, Data>::Cells;
-    using typename QELMSheet<P, Data>::FloatEnum;
+    using typename Sheet::Cells;
+    using typename Sheet::FloatEnum;
 
   protected:
     QELMTransceiverSheet() {
@@ -50,8 +52,8 @@ class QELMTransceiverSheet : public QELMSheet<P, Data> {
             {P::SCALE_VCCINT_CMOS, cmosScale(P::VCCINT, "MARGIN_FACTOR_2")},
         });
         this->onRequest({
-            {P::SCALE_AVTT_CMOS, sum(P::SCALE_AVTT_CML)},
-            {P::SCALE_VCCAUX_CMOS, sum(P::SCALE_VCCAUX_CML)},
+            {P::SCALE_AVTT_CMOS, Sheet::sum({P::SCALE_AVTT_CML})},
+            {P::SCALE_VCCAUX_CMOS, Sheet::sum({P::SCALE_VCCAUX_CML})},
         });
     }
 
@@ -68,14 +70,9 @@ class QELMTransceiverSheet : public QELMSheet<P, Data> {
         });
     }
 
-    // Formulas: a sum of other slots, and the power of a rail, which is 0 without channels.
-    template <typename... Slots>
-    static auto sum(Slots... parts) {
-        return [=](Cells& c) { return (... + c[parts]); };
-    }
-    template <typename... Slots>
-    static auto rail(Slots... parts) {
-        return [=](Cells& c) { return c[P::CHANNELS] < 1 ? 0 : (... + c[parts]); };
+    // The formula of a rail: the sum of its parts, and 0 without channels.
+    static auto rail(std::vector<FloatEnum> parts) {
+        return [total = Sheet::sum(std::move(parts))](Cells& c) { return c[P::CHANNELS] < 1 ? 0 : total(c); };
     }
 
     static float pcsRate(Cells& c) {
