@@ -2,6 +2,7 @@
 
 #include <google/protobuf/util/json_util.h>
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <ctime>
@@ -12,6 +13,7 @@
 #include "engine/core/file_replacement.h"
 #include "engine/device/part_selection.h"
 #include "engine/project/project.h"
+#include "engine/tabs/clock_tab.h"
 
 namespace {
 
@@ -152,7 +154,13 @@ bool QELEPBHelper::populate(QelBookPacketData* packet) {
 }
 
 bool QELEPBHelper::absorb(QelHandshakeData const* data) {
-    return !data->has_bookpacket() || absorb(data->bookpacket());
+    auto const& tabs = data->bookpacket().tabs();
+    const bool accepted = absorb(data->bookpacket());
+    const bool hasClocks = std::any_of(tabs.begin(), tabs.end(), [](QelTabPacket const& tab) {
+        return tab.tabid() == static_cast<unsigned>(QELEEnums::TabType::CLOCK);
+    });
+    if (hasClocks) QELEKelvraClockTab::followClocks(*QELEBookMgr::getGlobal().getOrCreateCurrentBook());
+    return accepted;
 }
 
 bool QELEPBHelper::absorb(QelBookPacketData const& packet) {
