@@ -29,6 +29,13 @@ void populateValue(Packet* packet, QELETemplateCell<T>& cell) {
     *packet->mutable_dropdown() = {list.begin(), list.end()};
 }
 
+void populateText(QelCellPacket* packet, QELEStringCell& cell) {
+    StringPacket content;
+    if (std::string value; cell.getVal(value, true)) content.set_value(value);
+    cell.getDDVals().addField(packet->mutable_unknown_fields(), QelCellPacket::kStringPacketFieldNumber, content,
+                              StringPacket::kDropDownFieldNumber);
+}
+
 void populateCell(QelCellPacket* packet, QELEUID const& uid, int row) {
     QELECell& cell = *uid.cell();
     packet->set_rowindex(row);
@@ -43,7 +50,7 @@ void populateCell(QelCellPacket* packet, QELEUID const& uid, int row) {
         case QELECell::CellType::FLOAT:
             return populateValue(packet->mutable_floatpacket(), static_cast<QELEFloatCell&>(cell));
         case QELECell::CellType::STRING:
-            return populateValue(packet->mutable_stringpacket(), static_cast<QELEStringCell&>(cell));
+            return populateText(packet, static_cast<QELEStringCell&>(cell));
         default:
             return;
     }
@@ -221,6 +228,10 @@ std::string QELEPBHelper::dumpJsonFromPB(google::protobuf::Message const* messag
     google::protobuf::util::JsonPrintOptions options;
     options.add_whitespace = true;
     std::string json;
-    if (!message || !google::protobuf::util::MessageToJsonString(*message, &json, options).ok()) return error;
+    if (!message) return error;
+    // a reply holds fields that are already encoded
+    const std::unique_ptr<google::protobuf::Message> parsed(message->New());
+    parsed->ParsePartialFromString(message->SerializePartialAsString());
+    if (!google::protobuf::util::MessageToJsonString(*parsed, &json, options).ok()) return error;
     return replaceFile(fileName, json + "\n") ? fileName : error;
 }

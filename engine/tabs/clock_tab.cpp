@@ -174,8 +174,10 @@ QELEKelvraClockTab::Clocks const& QELEKelvraClockTab::getClocks(QELEBook const& 
     } else if (!table.columnEquals(column, clocks.tags)) {
         clocks = Clocks();
         table.readColumn(column, clocks.tags);
-        QELMHelperUtils::UNIQUE(clocks.tags, clocks.choices, false);
-        clocks.choices.emplace_back();  // for no clock
+        const auto choices = std::make_shared<QELETextList>();
+        QELMHelperUtils::UNIQUE(clocks.tags, *choices, false);
+        choices->emplace_back();  // for no clock
+        clocks.choices = choices;
         for (unsigned row = 1; row < table.getRowCount(); ++row) {
             clocks.frequencies.emplace(clocks.tags[row - 1], table.getRow(row)->getCell(&m_ClockFreq));
         }

@@ -36,7 +36,7 @@ class QELEKelvraClockTab : public QELEBlockTab {
 
     // What thousands of cells of other tabs ask for, made once of all tags.
     struct Clocks {
-        std::vector<std::string> choices{""};
+        std::shared_ptr<QELETextList const> choices = std::make_shared<QELETextList>(1);  // a blank one
         std::unordered_map<std::string, QELECell*> frequencies;
         std::vector<std::string> tags;
         unsigned calculation = 0;  // that has found the tags unchanged
