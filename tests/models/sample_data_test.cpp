@@ -1,11 +1,28 @@
+#include <set>
+
 #include "models/clocking/clk_dist.h"
 #include "models/clocking/clock.h"
 #include "models/clocking/dpll.h"
+#include "models/clocking/jxi_clk.h"
+#include "models/clocking/jxi_imux.h"
 #include "models/clocking/kpll.h"
 #include "models/clocking/lxe_clk.h"
 #include "models/clocking/zcm.h"
 #include "models/fabric/bram.h"
+#include "models/fabric/jram.h"
+#include "models/fabric/krm.h"
+#include "models/fabric/lxe_logic.h"
+#include "models/fabric/signal.h"
 #include "models/hardip/qsc.h"
+#include "models/noc/ddrmc.h"
+#include "models/noc/noc.h"
+#include "models/noc/vxl.h"
+#include "models/static/static.h"
+#include "models/io/dnio.h"
+#include "models/io/iologic.h"
+#include "models/io/kphy.h"
+#include "models/io/kpio.h"
+#include "models/io/kpipe.h"
 #include "tests/support/model_cases.h"
 
 // The sample coefficient files have every key that the models read, and describe a plausible chip. Powers are in mW.
@@ -47,9 +64,101 @@ TEST_F(SampleData, Clocks) {
     checkModel(QELMKelvraZcmModel::getGlobal(), "-> VCCAUX_PWR=20..80 VCCRAM_PWR=10..60");
     checkModel(QELMKelvraDpllModel::getGlobal(), "-> VCCAUX_PWR=10..50 VCCINT_PWR=1..20 VCCRAM_PWR=1..20");
     checkModel(QELMKelvraKpllModel::getGlobal(), "-> VCCAUX_PWR=10..50 VCCINTIO_PWR=5..40");
+    checkModel(QELMKelvraJxiClkModel::getGlobal(), "NON_LXE_SITE_FANOUT=1000 -> CLOCK_POWER=0.1..5");
+    checkModel(QELMKelvraJxiImuxModel::getGlobal(), "NUM_IMUX=1000 -> IMUX_POWER=0.1..5");
 }
 
 TEST_F(SampleData, HardBlocks) {
     checkModel(QELMKelvraQscModel::getGlobal(), "MODE=Normal -> VCCINT_POWER=50..500");
     checkModel(QELMKelvraQscModel::getGlobal(), "MODE=Slow -> VCCINT_POWER=50..200");
+}
+
+TEST_F(SampleData, Jram) {
+    checkModel(QELMKelvraJramModel::getGlobal(), R"(
+        ENABLE_RATE_A=1 ENABLE_RATE_B=1 MODE=JRAM288_with_ECC -> VCCINT_PWR_N_JRAMS=2..10 VCCRAM_PWR_N_JRAMS=1..10
+        NUM_JRAMS=500 CASCADE_GROUP_SIZE=4 -> VCCINT_PWR_N_JRAMS=200..2000 VCCRAM_PWR_N_JRAMS=50..1000
+        DATA_WIDTH_A=36 AUTO_SLEEP_ENABLED=YES -> VCCINT_PWR_N_JRAMS=1..10
+        DATA_WIDTH_A=36 DATA_WIDTH_B=36 -> VCCINT_PWR_N_JRAMS=1..10
+    )");
+}
+
+TEST_F(SampleData, Logic) {
+    for (std::string type : {"LUT_LOGIC", "LUT_SRL", "LUT_DRAM", "REG_FF"}) {
+        checkModel(QELMKelvraLxeLogicModel::getGlobal(),
+                   "INSTANCE_COUNT=100000 INSTANCE_TYPE=" + type + " -> ZAM_LOGIC_POWER=10..200 LOGIC_POWER=10..200");
+    }
+    for (std::string type : {"LUT_LOGIC", "LUT_SRL", "LUT_DRAM", "REG", "OTHER"}) {
+        checkModel(QELMKelvraSignalModel::getGlobal(),
+                   "SIGNAL_COUNT=100000 DRIVER_TYPE=" + type + " -> SIGNAL_POWER=10..200");
+    }
+}
+
+TEST_F(SampleData, Krm) {
+    checkModel(QELMKelvraKrmModel::getGlobal(), "-> KRM_TOP_DYNAMIC_POWER=50..200 KRM_TOP_STATIC_POWER=10..50");
+}
+
+TEST_F(SampleData, Noc) {
+    checkModel(QELMKelvraNocModel::getGlobal(), R"(
+        DATA_PATH=PS_TO_DDRC BANDWITH_READ=10000 BANDWITH_WRITE=10000 -> NUM_SWITCHES=4 VCC_SOC_PWR=50..300
+        NUM_CLOCK_BUFFERS=20 -> NOC_CLK_PWR=50..500
+    )");
+    // one device goes by the same names in every file, and the tab offers what the imports write
+    auto const& data = QELMKelvraNocData::getGlobal();
+    for (std::string const& device : QELMKelvraStaticData::getGlobal().getCfgKeys({"INT_TO_EXT_DEV_MAP"})) {
+        EXPECT_EQ(data.DeviceIntNames(QELMKelvraStaticData::getGlobal().IntToExtDevMap(device)), device);
+        EXPECT_GT(data.ClockBufferMax(device), data.ClockBufferDdr(device));
+        EXPECT_GT(data.DeviceData(device, "PS_TO_DDR", "AVG_SW"), 0);
+    }
+    for (std::string const& device : QELMKelvraVxlData::getGlobal().getCfgKeys({"VXL_STREAMS"})) {
+        EXPECT_GT(data.DeviceData(device, "PS_TO_VEXEL", "AVG_CLK_BUFFERS"), 0);
+        EXPECT_GT(QELMKelvraVxlData::getGlobal().ShimData(device, "SHIM_B"), 0);
+    }
+}
+
+TEST_F(SampleData, MemoryControllers) {
+    for (std::string memory : {"DDR4 DATA_RATE=3200 DATA_WIDTH=64", "DDR4 DATA_RATE=3200 DATA_WIDTH=32 NUM_CHANNELS=2",
+                               "DDR4 DATA_RATE=3200 DATA_WIDTH=32 ECC_USAGE=NO", "LP4 DATA_RATE=4266 DATA_WIDTH=32",
+                               "LP4 DATA_RATE=4266 DATA_WIDTH=16 ECC_USAGE=NO"}) {
+        checkModel(QELMKelvraDdrmcModel::getGlobal(),
+                   "READ_BAND_WIDTH=5000 WRITE_BAND_WIDTH=2000 DDR_STANDARD=" + memory + " -> VCCSOC_POWER=50..500");
+    }
+}
+
+TEST_F(SampleData, VectorArray) {  // in W
+    for (std::string kernel : {"Int16", "Int8", "Complex", "Floating", "FFT"}) {
+        checkModel(QELMKelvraVxlModel::getGlobal(), "VXL_CORES=400 CORE_LOAD=0.8 NUM_MEMORY_BANKS=3200 KERNEL_TYPE=" +
+                                                        kernel + " MEMORY_READ_WRITE_RATE=0.2 -> TOTAL_POWER=10..40");
+    }
+// The standards of a bank's I/O list, each on a pin that a tab would fill from it.
+template <typename Params, typename Data>
+void checkIoList(QELMSheet<Params, Data> const& model, std::string const& supply, std::string const& preset) {
+    auto const& data = Data::getGlobal();
+    std::set<std::string> names;
+    for (std::string const& row : data.getCfgKeys({"IO_LIST"})) {
+        const std::string input = data.getIoList(row, "IBUF_INT_NAME");
+        const std::string output = data.getIoList(row, "OBUF_INT_NAME");
+        EXPECT_TRUE(names.insert(data.getIoList(row, "EXT_NAME")).second) << row;
+        const float voltage = data.getIbuf(input, "VCCO");
+        const std::set<float> rails{3.3f, 2.5f, 1.8f, 1.5f, 1.35f, 1.2f, 1.1f, 1.0f};
+        EXPECT_TRUE(rails.contains(voltage)) << row;
+        const std::string pin = supply + "=" + QELMHelperUtils::ToString(voltage) + " " + preset;
+        checkModel(model, pin + " IO_DIRECTION=INPUT INPUT_IO_STANDARD=" + input +
+                              " -> VCCAUX_POWER=0.01..5 VCCO_POWER=0.01..50 OFFCHIP_POWER=-20..20");
+        if (isUnset(output)) continue;
+        EXPECT_EQ(data.getObuf(output, "VCCO"), voltage) << row;
+        checkModel(model, pin + " IO_DIRECTION=OUTPUT OUTPUT_ENABLE=0.5 OUTPUT_IO_STANDARD=" + output +
+                              " -> VCCAUX_POWER=0.1..2 VCCO_POWER=0.01..20 OFFCHIP_POWER=-20..20");
+    }
+    EXPECT_GE(names.size(), 20u);
+}
+
+TEST_F(SampleData, IoBanks) {
+    checkIoList(QELMKelvraKpioModel::getGlobal(), "VCCO15", "VCC_IO=0.8 DATA_RATE=Clock CLOCK_FREQ=200");
+    checkIoList(QELMKelvraDnioModel::getGlobal(), "VCCO", "VCCINT=0.8 DATA_RATE=Clock CLOCK_FREQ=200");
+}
+
+TEST_F(SampleData, IoBlocks) {
+    checkModel(QELMKelvraKpipeModel::getGlobal(), "-> INVALID_CONFIG=NO VCCINT_POWER=50..100");
+    checkModel(QELMKelvraIologicModel::getGlobal(), "MODE=IDDR -> VCC_IO_PWR=0.01..0.1");
+    checkModel(QELMKelvraKphyModel::getGlobal(), "NUM_RX_IOS=6 -> RX_POWER=10..50");
 }

@@ -5,11 +5,25 @@
 #include "models/clocking/clk_dist.h"
 #include "models/clocking/clock.h"
 #include "models/clocking/dpll.h"
+#include "models/clocking/jxi_clk.h"
+#include "models/clocking/jxi_imux.h"
 #include "models/clocking/kpll.h"
 #include "models/clocking/lxe_clk.h"
 #include "models/clocking/zcm.h"
 #include "models/fabric/bram.h"
+#include "models/fabric/jram.h"
+#include "models/fabric/krm.h"
+#include "models/fabric/lxe_logic.h"
+#include "models/fabric/signal.h"
 #include "models/hardip/qsc.h"
+#include "models/noc/ddrmc.h"
+#include "models/noc/noc.h"
+#include "models/noc/vxl.h"
+#include "models/io/dnio.h"
+#include "models/io/iologic.h"
+#include "models/io/kphy.h"
+#include "models/io/kpio.h"
+#include "models/io/kpipe.h"
 
 // How many int, float and text slots a store has, and where some of them stand.
 template <typename Params>
@@ -27,5 +41,41 @@ TEST(Stores, HaveTheirSlots) {
     expectSlots<QELMKelvraDpllParams>({12, 35, 6}, {{"M_COUNTER", 6}, {"FVCO", 16}, {"VCC_AUX_VCO_CURRENT", 33}});
     expectSlots<QELMKelvraKpllParams>({13, 32, 6}, {{"KVPHY_DIVIDE", 7}, {"FVCO", 15}, {"KVPHY_CLOCK", 30}});
     expectSlots<QELMKelvraBramParams>({14, 71, 9}, {{"MOD", 11}, {"READ_RATE_A", 54}, {"WRITE_RATE_B", 69}});
+    expectSlots<QELMKelvraJramParams>({17, 49, 13}, {{"NUM_JRAMS", 9}, {"VCCINT_PWR_N_JRAMS", 16}, {"TR_STDBY", 45}});
+    expectSlots<QELMKelvraLxeLogicParams>({10, 83, 8},
+                                          {{"VCCINT", 18}, {"A6_PIN_COMPONENT", 56}, {"REG_CAP_FREQ", 78}});
+    expectSlots<QELMKelvraSignalParams>({7, 13, 7}, {{"SIGNAL_COUNT", 1}, {"SIGNAL_POWER", 7}, {"DRIVER_TYPE", 1}});
+    expectSlots<QELMKelvraKrmParams>(
+        {21, 42, 6}, {{"MEM_FREQ", 1}, {"PS_INTERFACE_USER_BANDWIDTH", 15}, {"KRM_TOP_STATIC_POWER", 26}});
+    expectSlots<QELMKelvraNocParams>({18, 18, 9}, {{"NUM_SWITCHES", 6}, {"RAW_BW", 16}, {"INT_DEVICE_NAME", 7}});
+    expectSlots<QELMKelvraDdrmcParams>({9, 16, 13},
+                                       {{"TOTAL_DATA_WIDTH", 7}, {"VCCSOC_POWER", 8}, {"DDRMC_CONFIG_STR", 10}});
+    expectSlots<QELMKelvraVxlParams>({14, 33, 8},
+                                     {{"PL_STREAMS", 12}, {"VOLTAGE_SCALING", 17}, {"VXL_TILE_POWER", 31}});
     expectSlots<QELMKelvraQscParams>({7, 9, 7}, {{"NUM_QSC", 1}, {"VCCINT_POWER_CALC", 7}, {"MODE", 1}});
+    expectSlots<QELMKelvraJxiClkParams>({9, 14, 6}, {{"NON_LXE_SITE_FANOUT", 1}, {"JXI_CLOCK_POWER", 7}});
+    expectSlots<QELMKelvraJxiImuxParams>({7, 10, 7}, {{"NUM_IMUX", 1}, {"ONE_IMUX_CURRENT", 8}, {"MODE", 1}});
+    expectSlots<QELMKelvraKpioParams>({6, 931, 11}, {{"VCC_IO", 12},
+                                                     {"VCCO_POWER", 38},
+                                                     {"IBUF_DIFF_HSTL_I_12_AC_VCCAUX_CURRENT", 47},
+                                                     {"IBUF_ENABLE_FACTOR", 179},
+                                                     {"IBUF_OFFCHIP_MULTIPLIER", 323},
+                                                     {"IBUF_SSTL12_AC_VCCIO_CURRENT", 347},
+                                                     {"OBUF_DIFF_POD12_DC_VCCO_PREDRV_CURRENT", 494},
+                                                     {"OBUF_DIFF_POD12_OFFCHIP_POWER", 508},
+                                                     {"OBUF_LVDS15_FIR_AC_VCCAUX_CURRENT", 742},
+                                                     {"OBUF_OFFCHIP_MULTIPLIER", 838},
+                                                     {"OBUF_POD12_AC_VCCO_CURRENT", 854},
+                                                     {"OBUF_SSTL15_VOH80_VOL", 929}});
+    expectSlots<QELMKelvraDnioParams>({6, 313, 10}, {{"VCCO", 11},
+                                                     {"VCCO_POWER", 34},
+                                                     {"IBUF_DIFF_HSTL_I_18_VOL", 52},
+                                                     {"IBUF_ENABLE_FACTOR", 63},
+                                                     {"IBUF_OFFCHIP_MULTIPLIER", 134},
+                                                     {"OBUF_LVCMOS18_12_AC_VCCAUX_CURRENT", 181},
+                                                     {"OBUF_SSTL18_I_VOL", 311}});
+    expectSlots<QELMKelvraKpipeParams>({7, 8, 10}, {{"LINK_WIDTH", 1}, {"VCCINT", 1}, {"POWER_DATA_TAG", 8}});
+    expectSlots<QELMKelvraIologicParams>({6, 10, 8}, {{"VCC_IO", 2}, {"VCC_IO_CURRENT", 8}, {"MODE", 1}});
+    expectSlots<QELMKelvraKphyParams>({13, 31, 6},
+                                      {{"NUM_RXTX_IOS", 1}, {"CLOCK_FREQ", 1}, {"TX_TRI_CURRENT_PER_IO", 29}});
 }
