@@ -123,20 +123,24 @@ void fromPerCent(Row& row, std::string const& rate) {
     if (found != row.end()) found->second = imported::toText(imported::toFloat(found->second) / 100);
 }
 
-// Blocks name their clock by its frequency and name. Where only the name is right, they mean the clock of that name.
+// Blocks name their clock by its tag, the text of frequency and name. Where only the name is right, they mean the clock
+// of that name.
 void findClocks(Rows& rows) {
     const auto nameOf = [](std::string const& text) { return text.substr(std::min(text.find('('), text.size())); };
     std::vector<std::string> tags;
-    if (QELETab const* clocks = book().getTab(CLOCK)) {
-        clocks->readColumn(&QELEKelvraClockTab::m_ClockConfigTable, &QELEKelvraClockTab::m_ClockTag, tags);
-    }
     for (Row& row : rows) {
-        for (auto& [name, text] : row) {
-            if (!name.ends_with("lockFreq") || std::find(tags.begin(), tags.end(), text) != tags.end()) continue;
-            const std::string clock = nameOf(text);
-            const auto tag = std::find_if(tags.begin(), tags.end(),
-                                          [&](std::string const& other) { return nameOf(other) == clock; });
-            if (!clock.empty() && tag != tags.end()) text = *tag;
+        for (auto& [attribute, text] : row) {
+            const bool isClock = attribute.ends_with("lockFreq") || attribute == "Clock";
+            const std::string name = nameOf(text);
+            if (!isClock || name.empty()) continue;
+            if (tags.empty()) {
+                book().getTab(CLOCK)->readColumn(&QELEKelvraClockTab::m_ClockConfigTable,
+                                                 &QELEKelvraClockTab::m_ClockTag, tags);
+            }
+            if (std::find(tags.begin(), tags.end(), text) != tags.end()) continue;
+            const auto tag =
+                std::find_if(tags.begin(), tags.end(), [&](std::string const& other) { return nameOf(other) == name; });
+            if (tag != tags.end()) text = *tag;
         }
     }
 }

@@ -37,7 +37,13 @@ class XmlImport : public testing::Test {
 
     static std::vector<QELECell*> cells() {
         std::vector<QELECell*> cells;
-        QELECellStateMgr::getGlobal().getAllCells(cells);
+        for (QELETable const* table : QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTables()) {
+            for (unsigned row = 1; row < table->getRowCount(); ++row) {
+                for (unsigned column = 0; QELECell* cell = table->getCellAt(row, column); ++column) {
+                    cells.push_back(cell);
+                }
+            }
+        }
         return cells;
     }
     static std::vector<std::string> texts() {
@@ -57,26 +63,30 @@ TEST_F(XmlImport, AnExportFillsTheWorkbookAsIfEnteredByHand) {
         SUMMARY.ENV_HEADER[1]             -> ENV_VAL=85
         POWER_DESIGN.POWER_DESIGN[VCCINT] -> VOLTAGE=0.8
         CLOCK.CLOCK_CONFIGURATION[radio]  -> FANOUT=1200000 CLKMGR_TYPE=ZCM MULT_COUNTER=24
-        BRAM.BRAM_CONFIGURATION[1]        -> TOGGLE_RATE=0.25 PORT_A_CLOCK='491.52 MHz (radio)'
+        BRAM.BRAM_CONFIGURATION[1]        -> TOGGLE_RATE=0.25 PORT_A_CLOCK='491.5 MHz (radio)'
     )",
                true);
 
     const std::vector<std::string> imported = texts();
-    std::vector<std::pair<std::size_t, std::string>> inputs;
-    const std::vector<QELECell*> importedCells = cells();
-    for (std::size_t i = 0; i < imported.size(); ++i) {
-        if (importedCells[i]->m_isEditable && importedCells[i]->isEnabled()) inputs.emplace_back(i, imported[i]);
-    }
+    std::vector<float> numbers;
+    for (QELECell* cell : cells()) numbers.push_back(valueOf<float>(cell));
+
     QELEBookMgr::getGlobal().closeProject();
     QELEPartSelection::getGlobal()->redrawTabs();
     m_book.calculate();
-    const std::vector<QELECell*> enteredCells = cells();
-    ASSERT_EQ(enteredCells.size(), imported.size());
-    for (auto const& [i, text] : inputs) edit(enteredCells[i], text);
+    const std::vector<QELECell*> entered = cells();
+    ASSERT_EQ(entered.size(), imported.size());
+    for (std::size_t i = 0; i < entered.size(); ++i) {
+        if (!entered[i]->m_isEditable || !entered[i]->isEnabled()) continue;
+        if (entered[i]->getCellType() == QELEEnums::CellType::FLOAT) {
+            edit(entered[i], numbers[i]);
+        } else {
+            edit(entered[i], imported[i]);
+        }
+    }
     m_book.calculate();
-    const std::vector<std::string> entered = texts();
-    for (std::size_t i = 0; i < imported.size(); ++i) {
-        EXPECT_EQ(entered[i], imported[i]) << QELEUID(enteredCells[i]).describe();
+    for (std::size_t i = 0; i < entered.size(); ++i) {
+        EXPECT_EQ(valueOf<std::string>(entered[i]), imported[i]) << QELEUID(entered[i]).describe();
     }
 }
 
@@ -115,7 +125,7 @@ TEST_F(XmlImport, OtherFilesChangeNothing) {
 
 TEST_F(XmlImport, ClocksAndTheirManagers) {
     importBlocks(R"xml(
-        <BLOCKTYPE name="ZCM"><ZCM name="m1" clockFreq="100" clock0Div="2"/><ZCM name="m2"/><ZCM name="m9"/></BLOCKTYPE>
+        <BLOCKTYPE name="ZCM"><ZCM name="m1" clockFreq="100" clock0Div="9"/><ZCM name="m2"/><ZCM name="m9"/></BLOCKTYPE>
         <BLOCKTYPE name="CLOCK">
             <CLOCK name="a" freq="322.265625" src="m1"/><CLOCK/><CLOCK name="b" freq="50" src="m2" Fanout="20000"/>
         </BLOCKTYPE>
@@ -125,7 +135,7 @@ TEST_F(XmlImport, ClocksAndTheirManagers) {
             <BRAM toggleRate="x"><RAMPORT name="A" clockFreq="7 MHz (gone)"/></BRAM>
         </BLOCKTYPE>)xml");
     checkLines(R"(
-        CLOCK.CLOCK_CONFIGURATION[1] -> CLOCK_TAG='322.27 MHz (a)' CLKMGR_NAME=m1 CLKMGR_TYPE=ZCM FANOUT=1 CLK0DIV=2
+        CLOCK.CLOCK_CONFIGURATION[1] -> CLOCK_TAG='322.27 MHz (a)' CLKMGR_NAME=m1 CLKMGR_TYPE=ZCM FANOUT=1 CLK0DIV=9
         CLOCK.CLOCK_CONFIGURATION[2] -> CLOCK_TAG='50 MHz (b)' CLKMGR_NAME=m2 FANOUT=20000
         CLOCK.CLOCK_CONFIGURATION[3] -> NAME='' CLKMGR_NAME=''
         BRAM.BRAM_CONFIGURATION[1]   -> PORT_A_CLOCK='322.27 MHz (a)' PORT_B_CLOCK='50 MHz (b)' TOGGLE_RATE=0.125
