@@ -115,9 +115,12 @@ QELETable* QELETab::addTable(QELETitle const& title, Grid const& grid, unsigned 
     table->place(grid);
     for (Column const& column : columns) {
         const auto add = [&](auto const& defaultValue) {
-            table->addColumn(&column.m_title, column.m_isEditable, column.m_type, defaultValue, column.m_formula,
-                             column.m_isDropDown);
+            table->addColumn(&column.m_title, column.m_access == Editable, column.m_type, defaultValue,
+                             column.m_formula, column.m_isDropDown);
         };
+        if (column.m_access == Hidden && table->m_maxColumns == QELETable::NO_LIMIT) {
+            table->m_maxColumns = table->getHeaderRow()->getColumnCount();
+        }
         switch (column.m_type) {
             case QELEEnums::CellType::INT:
                 add(column.m_int);
@@ -139,6 +142,11 @@ QELETable* QELETab::addTable(QELETitle const& title, Grid const& grid, unsigned 
         for (std::string const& label : columns[column].m_labels) {
             table->getCellAt(++row, column)->setValAndMarkEngineClean(label);
         }
+        row = 0;
+        for (Choices const& choices : columns[column].m_choicesByRow) {
+            table->getCellAt(++row, column)->setDDValsAndMarkEngineClean(choices);
+        }
+        for (unsigned closed : columns[column].m_closedRows) table->getCellAt(closed, column)->m_isEditable = false;
     }
     return table;
 }
@@ -161,8 +169,12 @@ QELETable* QELETab::addPowerTable(std::vector<PowerTableRow> const& rails) {
                                  {m_TotalPowerColumn, Computed, 0.0f, updateTotalPowerColumn},
                                  {m_InternalRailColumn, Computed, "", internalRails}});
     for (unsigned row = 1; row < total; ++row) {
-        table->getRow(row)->getCell(&m_ActivePowerColumn)->m_formula = rails[row - 1].m_activePowerFormula;
-        table->getRow(row)->getCell(&m_StaticPowerColumn)->m_formula = rails[row - 1].m_staticPowerFormula;
+        PowerTableRow const& rail = rails[row - 1];
+        table->getRow(row)->getCell(&m_ActivePowerColumn)->m_formula = rail.m_activePowerFormula;
+        table->getRow(row)->getCell(&m_StaticPowerColumn)->m_formula = rail.m_staticPowerFormula;
+        if (isBlank(rail.m_voltage)) continue;
+        table->getRow(row)->getCell(&m_RailColumn)->setValAndMarkEngineClean(rail.m_railName);
+        table->getRow(row)->getCell(&m_VoltageColumn)->setValAndMarkEngineClean(rail.m_voltage);
     }
     for (QELETitle const* column : {&m_ActivePowerColumn, &m_StaticPowerColumn, &m_TotalPowerColumn}) {
         table->getRow(total)->getCell(column)->m_formula = updateColumnTotal;

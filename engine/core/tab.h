@@ -17,6 +17,7 @@ class QELETab {
         std::string m_railName;  // as the power-design tab lists it, such as "VCCINT"
         QELEFormula_t m_activePowerFormula;
         QELEFormula_t m_staticPowerFormula = QELECell::NoFormula;
+        float m_voltage = blankValue<float>;  // of a rail that the power-design tab does not list
     };
 
     static QELETitle const m_PowerTable;
@@ -77,22 +78,32 @@ class QELETab {
 
   protected:
     using Grid = QELETable::Grid;
-    enum Access { Computed, Editable };
+    enum Access {
+        Computed,
+        Editable,
+        Hidden  // computed, but not shown: the last columns of a table
+    };
     struct Choices : std::vector<std::string> {  // the drop-down list of every cell
         using vector::vector;
     };
     struct Labels : std::vector<std::string> {  // the texts of the first rows
         using vector::vector;
     };
+    struct ChoicesByRow : std::vector<Choices> {  // the lists of the first rows, where they differ
+        using vector::vector;
+    };
+    struct ClosedRows : std::vector<unsigned> {  // rows in which an editable column takes no input
+        using vector::vector;
+    };
     enum DropDownByFormula { DropDown };  // each cell has its own list, which the formula fills
 
-    // A column as a table lists it: title, access, default value, then in any order a formula, a drop-down list and
-    // labels. The default value gives the type.
+    // A column as a table lists it: title, access, default value, then in any order a formula, drop-down lists, labels
+    // and closed rows. The default value gives the type.
     class Column {
       public:
         template <typename Value, typename... Options>
         Column(QELETitle const& title, Access access, Value value, Options... options)
-            : m_title(title), m_isEditable(access == Editable) {
+            : m_title(title), m_access(access) {
             setDefault(std::move(value));
             (set(std::move(options)), ...);
         }
@@ -108,10 +119,15 @@ class QELETab {
             m_isDropDown = true;
             m_choices = std::move(choices);
         }
+        void set(ChoicesByRow choices) {
+            m_isDropDown = true;
+            m_choicesByRow = std::move(choices);
+        }
         void set(Labels labels) { m_labels = std::move(labels); }
+        void set(ClosedRows rows) { m_closedRows = std::move(rows); }
 
         QELETitle const& m_title;
-        bool m_isEditable;
+        Access m_access;
         QELEEnums::CellType m_type;
         int m_int = 0;
         float m_float = 0;
@@ -119,7 +135,9 @@ class QELETab {
         QELEFormula_t m_formula = QELECell::NoFormula;
         bool m_isDropDown = false;
         Choices m_choices;
+        ChoicesByRow m_choicesByRow;
         Labels m_labels;
+        ClosedRows m_closedRows;
     };
 
     QELETable* addTable(QELETitle const& title, Grid const& grid, unsigned rows, std::vector<Column> const& columns);

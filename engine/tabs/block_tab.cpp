@@ -1,8 +1,11 @@
 #include "engine/tabs/block_tab.h"
 
 #include "engine/core/book.h"
+#include "engine/device/part_selection.h"
+#include "engine/tabs/power_design_tab.h"
 #include "engine/tabs/summary_tab.h"
 #include "models/framework/helper_utils.h"
+#include "platform/protocol.pb.h"
 
 namespace {
 
@@ -29,12 +32,37 @@ QELETable* QELEBlockTab::addUtilizationTable(Labels const& kinds, QELETitle cons
                      {share, Computed, blankValue<float>, formula}});
 }
 
+QELETable* QELEBlockTab::addDeviceUseTable(Labels const& kinds, QELEFormula_t formula) {
+    return addTable(m_UtilTable, {.column = 1, .row = 0}, static_cast<unsigned>(kinds.size()),
+                    {{m_TypeColumn, Computed, "", kinds},
+                     {m_AvailColumn, Computed, blankValue<int>, formula},
+                     {m_UsedColumn, Computed, blankValue<int>, formula},
+                     {m_UtilizationColumn, Computed, blankValue<float>, formula}});
+}
+
 QELETable* QELEBlockTab::addBlockCount(std::string const& label, QELEFormula_t formula) {
     return addTable(m_UtilTable, {.column = 1, .row = 0, .weight = 1}, 1,
                     {{m_TypeColumn, Computed, "", Labels{label}},
                      {m_UsedColumn, Computed, 0, formula},
                      {m_AvailColumn, Computed, 0, formula},
                      {m_UtilColumn, Computed, 0.0f, formula}});
+}
+
+void QELEBlockTab::addImportButton(QelBookBundleNodeData* message, std::string const& label) {
+    constexpr int IMPORT_A_FILE = 4;
+    QelButtonData* button = message->add_buttons();
+    button->set_description(label);
+    button->set_setting1(1);
+    button->set_identifier(0);
+    button->set_kind(IMPORT_A_FILE);
+}
+
+std::string QELEBlockTab::selectedDevice(QELEUID const& uid) {
+    return QELEKelvraPowerDesignTab::getSetting(*uid.book(), QELEPartSelection::m_devStr);
+}
+
+std::string QELEBlockTab::internalDevice(QELEUID const& uid) {
+    return QELEKelvraPowerDesignTab::getSetting(*uid.book(), QELEKelvraPowerDesignTab::m_intDeviceStr, "QT22K40");
 }
 
 float QELEBlockTab::railVoltage(QELEUID const& uid, std::string const& rail, float blank) {
@@ -61,9 +89,15 @@ int QELEBlockTab::available(QELEUID const& uid, std::string const& resource) {
                         0);
 }
 
-void QELEBlockTab::writeUse(QELEUID const& uid, QELETitle const& share, int used, std::int64_t available) {
-    write(uid, m_UsedColumn, used);
+void QELEBlockTab::writeUse(QELEUID const& uid, QELETitle const& share, std::int64_t used, std::int64_t available) {
+    write(uid, m_UsedColumn, QELMHelperUtils::toInt(static_cast<double>(used)));
     write(uid, share, shareOf(used, available, blankValue<float>));
+}
+
+void QELEBlockTab::writeDeviceUse(QELEUID const& uid, std::int64_t used, int available) {
+    const bool isOffered = available > 0 && !isUnset(available);
+    write(uid, m_AvailColumn, isOffered ? available : blankValue<int>);
+    writeUse(uid, m_UtilizationColumn, used, isOffered ? available : 0);
 }
 
 void QELEBlockTab::writeBlockCount(QELEUID const& uid, QELETitle const& table, int available) {

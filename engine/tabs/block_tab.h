@@ -15,6 +15,7 @@
 class QELEBlockTab : public QELETab {
   public:
     using QELETab::QELETab;
+    std::string getTabDescription() override { return "Use this tab to analyze " + getPBTitle() + " Power."; }
 
   protected:
     // A text as a template argument.
@@ -38,8 +39,12 @@ class QELEBlockTab : public QELETab {
     // What is used of each kind of resource, and its share of what the device has. The formula computes a row with
     // writeUse.
     QELETable* addUtilizationTable(Labels const& kinds, QELETitle const& share, QELEFormula_t formula);
+    // The same with what the device has in a column of its own. The formula computes a row with writeDeviceUse.
+    QELETable* addDeviceUseTable(Labels const& kinds, QELEFormula_t formula);
     // The same for blocks that have a row each, with the formula updateBlockCount.
     QELETable* addBlockCount(std::string const& label, QELEFormula_t formula);
+    // Lets the user import a file into this tab.
+    static void addImportButton(QelBookBundleNodeData* message, std::string const& label);
 
     // Formula of a power table: the sum of a column of another table.
     template <QELETitle const& table, QELETitle const& column>
@@ -50,6 +55,17 @@ class QELEBlockTab : public QELETab {
     template <QELETitle const& table, Text resource>
     static void updateBlockCount(QELEUID const& uid) {
         writeBlockCount(uid, table, available(uid, resource.m_text));
+    }
+
+    // Formula of a utilization table whose first row counts what a column of another table holds. The other rows only
+    // name the hard blocks beside them.
+    template <QELETitle const& table, QELETitle const& column>
+    static void updateFirstUse(QELEUID const& uid) {
+        if (uid.row()->getIndex() == 1) {
+            writeUse(uid, m_UtilColumn, sum<int>(uid, table, column), 0);
+        } else {
+            uid.cell()->setBlankAndMarkEngineClean();
+        }
     }
 
     // Reads an input into a slot of the model's store; false when it is blank. A blank number leaves the slot unset,
@@ -65,6 +81,21 @@ class QELEBlockTab : public QELETab {
     static void read(QELEUID const& uid, QELETitle const& column, T& slot, std::type_identity_t<T> const& blank) {
         slot = valueOr<T>(uid.row()->getCell(&column), blank);
     }
+    // What a cell of the row holds, without computing it: for the cells that the calling formula itself computes.
+    template <typename T>
+    static T present(QELEUID const& uid, QELETitle const& column,
+                     std::type_identity_t<T> const& blank = blankValue<T>) {
+        T value;
+        return uid.row()->getCell(&column)->getVal(value, false) && !isBlank(value) ? value : blank;
+    }
+    // Gives a cell of the calling formula a value while it is blank; what the user or an import has entered stays.
+    template <typename T>
+    static void fillWhenBlank(QELEUID const& uid, QELETitle const& column, T const& value) {
+        write(uid, column, present<T>(uid, column, value));
+    }
+    // The selected device, and its name in the coefficient files.
+    static std::string selectedDevice(QELEUID const& uid);
+    static std::string internalDevice(QELEUID const& uid);
     // The voltage of one of the tab's rails.
     static float railVoltage(QELEUID const& uid, std::string const& rail, float blank = unsetValue<float>);
 
@@ -81,7 +112,8 @@ class QELEBlockTab : public QELETab {
     // How many of a resource the selected device offers; 0 when it does not know the resource.
     static int available(QELEUID const& uid, std::string const& resource);
     // Writes a row of the utilization table. The share stays blank when the device has none.
-    static void writeUse(QELEUID const& uid, QELETitle const& share, int used, std::int64_t available);
+    static void writeUse(QELEUID const& uid, QELETitle const& share, std::int64_t used, std::int64_t available);
+    static void writeDeviceUse(QELEUID const& uid, std::int64_t used, int available);
 
   private:
     static void writeBlockCount(QELEUID const& uid, QELETitle const& table, int available);

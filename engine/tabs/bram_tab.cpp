@@ -118,7 +118,7 @@ void QELEKelvraBramTab::updatePower(QELEUID const& uid) {
     read(uid, portBWriteMode, store[P::PORT_B_WRITE_MODE]);
     read(uid, portBWriteEnable, store[P::PORT_B_WRITE_ENABLE], 0);
 
-    QELMKelvraBramModel::getGlobal().calculate(store);
-    writeMilliwatts(uid, vccintPower, store[P::VCCINT_POWER]);
-    writeMilliwatts(uid, vccramPower, store[P::VCCRAM_POWER]);
+    auto const& model = QELMKelvraBramModel::getGlobal();
+    writeMilliwatts(uid, vccintPower, model.value(P::VCCINT_POWER, store));
+    writeMilliwatts(uid, vccramPower, model.value(P::VCCRAM_POWER, store));
 }

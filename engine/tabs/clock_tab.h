@@ -18,7 +18,6 @@ class QELEKelvraClockTab : public QELEBlockTab {
     using QELEBlockTab::QELEBlockTab;
     std::string className() const override { return "QELEKelvraClockTab"; }
     std::string getPBTitle() const override { return "Clock"; }
-    std::string getTabDescription() override { return "Use this tab to analyze Clock Power."; }
     void init() override;
 
     // For a column of any tab whose cells name a clock: the formula that offers all clocks, and the frequency of the

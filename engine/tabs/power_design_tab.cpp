@@ -73,20 +73,12 @@ int getUsedCount(P::IntEnum input) {
     }
 }
 
-std::string getSelected(QELEBook const& book, std::string const& dropDown) {
-    using Tab = QELEKelvraPowerDesignTab;
-    std::string value;
-    QELECell* cell = book.lookup(TabType::POWER_DESIGN, &Tab::m_deviceTable, dropDown, &Tab::m_optionColumn,
-                                 &Tab::m_selectionColumn);
-    if (cell) cell->getVal(value, true);
-    return value;
-}
-
 // The selected device in the words of the static power data.
 std::string getDeviceText(QELEBook const& book, P::StringEnum input) {
-    const auto upper = [&book](std::string const& dropDown) {
-        return QELMHelperUtils::toUpper(getSelected(book, dropDown));
+    const auto selected = [&book](std::string const& dropDown) {
+        return QELEKelvraPowerDesignTab::getSetting(book, dropDown);
     };
+    const auto upper = [&](std::string const& dropDown) { return QELMHelperUtils::toUpper(selected(dropDown)); };
     switch (input) {
         case P::DEVICE_NAME:
             return upper(Selection::m_devStr);
@@ -97,9 +89,9 @@ std::string getDeviceText(QELEBook const& book, P::StringEnum input) {
         case P::POWER_SCREEN:
             return upper(Selection::m_staticScreenStr).find('L') == std::string::npos ? "STANDARD" : "LOW_POWER";
         case P::PROCESS:
-            return getSelected(book, Selection::m_processStr).find("Typ") == std::string::npos ? "MAX" : "TYP";
+            return selected(Selection::m_processStr).find("Typ") == std::string::npos ? "MAX" : "TYP";
         case P::SPEED_GRADE:
-            return getSelected(book, Selection::m_spdGradeStr);
+            return selected(Selection::m_spdGradeStr);
         case P::TEMP_GRADE: {
             const std::string grade = upper(Selection::m_tempGradeStr);
             return grade == "E" ? "EXTENDED" : grade == "I" ? "INDUSTRIAL" : grade == "M" ? "MILITARY" : "AUTOMOTIVE";
@@ -195,6 +187,12 @@ void QELEKelvraPowerDesignTab::init() {
         m_debugStrDeviceTable, {.column = 1, .row = 2}, static_cast<unsigned>(texts.size()),
         {{m_debugDeviceOptionColumn, Computed, "", texts}, {m_debugDeviceSelectionColumn, Editable, "", updateText}});
     adaptToDevice();
+}
+
+std::string QELEKelvraPowerDesignTab::getSetting(QELEBook const& book, std::string const& option,
+                                                 std::string const& fallback) {
+    QELECell* cell = book.lookup(TabType::POWER_DESIGN, &m_deviceTable, option, &m_optionColumn, &m_selectionColumn);
+    return valueOr<std::string>(cell, fallback);
 }
 
 void QELEKelvraPowerDesignTab::updateSelection(QELEUID const& uid) {

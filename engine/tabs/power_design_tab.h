@@ -36,6 +36,9 @@ class QELEKelvraPowerDesignTab : public QELETab {
     void init() override;
     void adaptToDevice() override;
 
+    // A row of the device table; a formula that calls this depends on it.
+    static std::string getSetting(QELEBook const& book, std::string const& option, std::string const& fallback = {});
+
     // What the device draws without doing anything. A formula that calls this depends on all that the power model is
     // given: the voltages, the junction temperature and the device.
     static QELMKelvraStaticParams const& getStaticPower(QELEBook const& book);

@@ -23,6 +23,6 @@ void QELEKelvraQscTab::updatePower(QELEUID const& uid) {
     using P = QELMKelvraQscParams;
     P store;
     store[P::VCCINT] = railVoltage(uid, "VCCINT");
-    if (read(uid, mode, store[P::MODE])) QELMKelvraQscModel::getGlobal().calculate(store);
-    writeMilliwatts(uid, m_Power, store[P::VCCINT_POWER]);
+    const bool isUsed = read(uid, mode, store[P::MODE]);
+    writeMilliwatts(uid, m_Power, isUsed ? QELMKelvraQscModel::getGlobal().value(P::VCCINT_POWER, store) : 0);
 }

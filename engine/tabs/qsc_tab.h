@@ -7,7 +7,6 @@ class QELEKelvraQscTab : public QELEBlockTab {
     using QELEBlockTab::QELEBlockTab;
     std::string className() const override { return "QELEKelvraQscTab"; }
     std::string getPBTitle() const override { return "Qsc"; }
-    std::string getTabDescription() override { return "Use this tab to analyze Qsc Power."; }
     void init() override;
 
   private:

@@ -6,6 +6,7 @@
 
 #include "engine/tabs/power_design_tab.h"
 #include "engine/tabs/summary_tab.h"
+#include "platform/protocol.pb.h"
 #include "tests/support/test_book.h"
 
 namespace {
@@ -118,6 +119,78 @@ TEST_F(BlockTab, CountsWhatTheDeviceOffers) {
                    {Summary::m_resourceAvailCountColumn, TestTab::Computed, 4}});
     EXPECT_EQ(SampleTab::available(uid, "QSC"), 4);
     EXPECT_EQ(SampleTab::available(uid, "FEC"), 0);
+}
+
+// The pieces that only some blocks need.
+class SpecialTab : public QELEBlockTab {
+  public:
+    using QELEBlockTab::addImportButton;
+    using QELEBlockTab::internalDevice;
+    using QELEBlockTab::QELEBlockTab;
+    using QELEBlockTab::selectedDevice;
+
+    void init() override {
+        addPowerTable(
+            {{"VCCINT", updateSum<config, power>}, {"VCCBLOCK", updateSum<config, power>, QELECell::NoFormula, 0.8f}});
+        addDeviceUseTable({"Cores", "Banks"}, updateUse);
+        addTable(config, {.row = 1, .width = 2}, 2,
+                 {{mode, Editable, "", ChoicesByRow{{"A", "B"}, {"B"}}},
+                  {count, Editable, blankValue<int>, updateCount},
+                  {rate, Editable, 1.0f, ClosedRows{2}},
+                  {power, Hidden, 0.5f}});
+    }
+
+  private:
+    static void updateUse(QELEUID const& uid) {
+        writeDeviceUse(uid, sum<int>(uid, config, count), uid.row()->getIndex() == 1 ? 8 : unsetValue<int>);
+    }
+    static void updateCount(QELEUID const& uid) { fillWhenBlank(uid, count, 2); }
+};
+
+TEST_F(BlockTab, SpecialPieces) {
+    SpecialTab special(&book, TabType::QXM5);
+    special.init();
+    QELETable* table = special.getTable(&config);
+    QELECell* number = table->getRow(1)->getCell(&count);
+    const auto computed = [](QELECell* cell) {
+        std::string text;
+        cell->getVal(text, true);
+        return text;
+    };
+    const auto use = [&](unsigned row) {
+        std::string texts;
+        for (unsigned column = 0; column < 4; ++column) {
+            texts += computed(special.getTable(1)->getCellAt(row, column)) + ";";
+        }
+        return texts;
+    };
+    testing::internal::CaptureStdout();
+    EXPECT_EQ(use(1), "Cores;8;4;0.5;");
+    EXPECT_EQ(use(2), "Banks;;4;;");
+    EXPECT_EQ(computed(number), "2");
+    edit(number, 5);
+    EXPECT_EQ(computed(number), "5");
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), "");  // no cycle
+
+    std::vector<std::string> choices;
+    EXPECT_TRUE(table->getRow(2)->getCell(&mode)->getDDVals(choices));
+    EXPECT_EQ(choices, std::vector<std::string>{"B"});
+    EXPECT_TRUE(table->getRow(1)->getCell(&rate)->m_isEditable);
+    EXPECT_FALSE(table->getRow(2)->getCell(&rate)->m_isEditable);
+    EXPECT_EQ(table->getPrintableArea().second, 3u);
+
+    QELERow* rail = special.getTable(&QELETab::m_PowerTable)->getRow(2);
+    EXPECT_EQ(computed(rail->getCell(&QELETab::m_RailColumn)), "VCCBLOCK");
+    EXPECT_EQ(computed(rail->getCell(&QELETab::m_VoltageColumn)), "0.8");
+    EXPECT_EQ(computed(rail->getCell(&QELETab::m_ActivePowerColumn)), "1");
+
+    EXPECT_EQ(special.getTabDescription(), "Use this tab to analyze Qxm5 Power.");
+    QelBookBundleNodeData message;
+    SpecialTab::addImportButton(&message, "Import a report");
+    EXPECT_EQ(message.buttons(0).description(), "Import a report");
+    EXPECT_EQ(message.buttons(0).kind(), 4);
+    EXPECT_EQ(SpecialTab::selectedDevice(QELEUID(number)), "");
+    EXPECT_EQ(SpecialTab::internalDevice(QELEUID(number)), "QT22K40");
 }
 
 }  // namespace
