@@ -122,8 +122,8 @@ QELMKelvraQxm5Model::QELMKelvraQxm5Model() {
         {P::QXM5_INT_WRAP_TOP_PWR, roundedPower(Part("INT_WRAP_TOP"), P::INT_WRAP_CLK_TOP_FREQ)},
         {P::QXM5_L2_PWR, power(Part("L2"), P::L2_CLK_FREQUENCY)},
 
-        {P::A0_CHANNEL_PWR, [](Cells& c) { return c[P::QXM5_PCIE0_PWR] + c[P::QXM5_DMA0_PWR]; }},
-        {P::A1_CHANNEL_PWR, [](Cells& c) { return c[P::QXM5_PCIE1_PWR] + c[P::QXM5_DMA1_PWR]; }},
+        {P::A0_CHANNEL_PWR, sum({P::QXM5_PCIE0_PWR, P::QXM5_DMA0_PWR})},
+        {P::A1_CHANNEL_PWR, sum({P::QXM5_PCIE1_PWR, P::QXM5_DMA1_PWR})},
         {P::QXM5_TOP_POWER,
          [](Cells& c) {
              return c[P::QXM5_INT_WRAP_TOP_PWR] + c[P::QXM5_INT_WRAP_BOT_PWR] + c[P::QXM5_CMN_PWR] +

@@ -12,9 +12,8 @@ class QELMScaledCurrentTables : public QELMTables {
 
 // The power in mW that such a current makes at another voltage; none for a current that the file lacks.
 inline double scaledPower(QELMScaledCurrentTables const& data, float current, float voltage) {
-    const float exponent = data.getScale("POWER_FACTOR");
-    if (isUnset(exponent)) return data.Scale("POWER_FACTOR");  // 0, and reported
-    if (isUnset(current)) return 0;
+    const float exponent = data.Scale.getOrWarn("POWER_FACTOR");
+    if (isUnset(current) || isUnset(exponent)) return 0;
     const float simVoltage = data.Scale("VCCINT_SIM");
     return powerLaw(ratio(voltage, simVoltage), exponent) * (current * simVoltage) * 1000;
 }

@@ -1,10 +1,22 @@
+#include <map>
+#include <set>
+
 #include "models/clocking/clk_dist.h"
 #include "models/clocking/clock.h"
 #include "models/clocking/dpll.h"
+#include "models/clocking/jxi_clk.h"
+#include "models/clocking/jxi_imux.h"
 #include "models/clocking/kpll.h"
 #include "models/clocking/lxe_clk.h"
 #include "models/clocking/zcm.h"
+#include "models/dsp/activity.h"
+#include "models/dsp/config.h"
+#include "models/dsp/slice.h"
 #include "models/fabric/bram.h"
+#include "models/fabric/jram.h"
+#include "models/fabric/krm.h"
+#include "models/fabric/lxe_logic.h"
+#include "models/fabric/signal.h"
 #include "models/hardip/ilkn.h"
 #include "models/hardip/kxmac.h"
 #include "models/hardip/lxmac.h"
@@ -13,6 +25,22 @@
 #include "models/hardip/qsc.h"
 #include "models/hardip/qxm.h"
 #include "models/hardip/qxm5.h"
+#include "models/io/dnio.h"
+#include "models/io/iologic.h"
+#include "models/io/kphy.h"
+#include "models/io/kpio.h"
+#include "models/io/kpipe.h"
+#include "models/noc/ddrmc.h"
+#include "models/noc/noc.h"
+#include "models/noc/vxl.h"
+#include "models/ps/pspll.h"
+#include "models/ps/pss.h"
+#include "models/ps/smx.h"
+#include "models/ps/sysmon.h"
+#include "models/static/static.h"
+#include "models/transceiver/tqa.h"
+#include "models/transceiver/tqb.h"
+#include "models/transceiver/tqc.h"
 #include "tests/support/model_cases.h"
 
 // The sample coefficient files have every key that the models read, and describe a plausible chip. Powers are in mW.
@@ -54,6 +82,8 @@ TEST_F(SampleData, Clocks) {
     checkModel(QELMKelvraZcmModel::getGlobal(), "-> VCCAUX_PWR=20..80 VCCRAM_PWR=10..60");
     checkModel(QELMKelvraDpllModel::getGlobal(), "-> VCCAUX_PWR=10..50 VCCINT_PWR=1..20 VCCRAM_PWR=1..20");
     checkModel(QELMKelvraKpllModel::getGlobal(), "-> VCCAUX_PWR=10..50 VCCINTIO_PWR=5..40");
+    checkModel(QELMKelvraJxiClkModel::getGlobal(), "NON_LXE_SITE_FANOUT=1000 -> CLOCK_POWER=0.1..5");
+    checkModel(QELMKelvraJxiImuxModel::getGlobal(), "NUM_IMUX=1000 -> IMUX_POWER=0.1..5");
 }
 
 TEST_F(SampleData, HardBlocks) {
@@ -113,4 +143,191 @@ TEST_F(SampleData, PcieBlocks) {
         VCC_QXM5=0.8 A0_LINK_WIDTH=x16    -> DYNAMIC_PWR_VCC_QXM5=3000..8000
         VCC_QXM5=0.8 A0_LINK_SPEED=ESM20G -> DYNAMIC_PWR_VCC_QXM5=2000..6000
     )");
+}
+
+TEST_F(SampleData, ProcessingSystem) {
+    checkModel(QELMKelvraSmxModel::getGlobal(), R"(
+        -> TOTAL_DYNAMIC_POWER=50..500 SMX_AMS_SYSMON_DYNAMIC_POWER=2..20
+        IOU_CLOCK_FREQ=0 INTERCONNECT_CLOCK_FREQ=0 -> TOTAL_DYNAMIC_POWER=20..200
+    )");
+    checkModel(QELMKelvraPssModel::getGlobal(), R"(
+        -> FPD_TOTAL_DYNAMIC_POWER=500..3000 LPD_TOTAL_DYNAMIC_POWER=200..1000
+        LPD_MIO_GEM0_VOLTAGE=1.8 LPD_MIO_GEM1_VOLTAGE=1.8
+        -> LPD_GEM0_DYNAMIC_MIO_POWER=5..50 LPD_GEM1_DYNAMIC_MIO_POWER=5..50
+        GEM0_LOAD=0 LPD_MIO_GEM0_VOLTAGE=2.5 LPD_MIO_GEM1_VOLTAGE=2.5
+        -> GEM0_POWER=1..20 LPD_GEM0_DYNAMIC_MIO_POWER=10..100 LPD_GEM1_DYNAMIC_MIO_POWER=10..100
+    )");
+    checkModel(QELMKelvraPspllModel::getGlobal(), "-> VCC_AUX_CURRENT=2..30 VCCINT_CURRENT=1..20");
+    for (std::string device : {"K20", "K40", "K80"}) {
+        checkModel(QELMKelvraSysmonModel::getGlobal(), "DEVICE=" + device + " -> TOTAL_STATIC_POWER=20..200");
+    }
+}
+
+using DspFlags = std::map<std::string, std::string>;
+
+// The power of 1000 slices. Each type of slice knows some of the flags.
+template <typename Model, typename Params>
+float dspPower(DspFlags const& flags) {
+    Params store;
+    for (auto const& [name, value] : flags) {
+        if (const auto flag = Params::string_to_string_enum(name); flag != Params::LastString) store[flag] = value;
+    }
+    store[Params::NUM_DSP] = 1000;
+    store[Params::CLOCK_FREQ] = 500;
+    store[Params::USE_GLOBAL_TR] = "YES";
+    store[Params::GLOBAL_TR] = 0.125f;
+    return Model::getGlobal().value(Params::DYNAMIC_VCCINT_POWER, store);
+}
+
+TEST_F(SampleData, DspConfigurations) {
+    std::map<std::string, float (*)(DspFlags const&)> const models{
+        {"INT24", dspPower<QELMKelvraDspInt24Model, QELMKelvraDspInt24Params>},
+        {"INT24, previous generation", dspPower<QELMKelvraDspLegacyModel, QELMKelvraDspLegacyParams>},
+        {"INT8", dspPower<QELMKelvraDspInt8Model, QELMKelvraDspInt8Params>},
+        {"CINT18", dspPower<QELMKelvraDspCplxModel, QELMKelvraDspCplxParams>},
+        {"FP32", dspPower<QELMKelvraDspFp32Model, QELMKelvraDspFp32Params>},
+    };
+    auto const& data = QELMKelvraDspConfigData::getGlobal();
+    std::set<std::string> reached;
+    for (std::string const& key : data.getCfgKeys({"DSP_CONFIG_MAP"})) {
+        const bool isPrevious = data.DspConfigMap(key).find("48") != std::string::npos;
+        const std::string type = data.DspConfigData(key, "MODE") + (isPrevious ? ", previous generation" : "");
+        reached.insert(type);
+        for (unsigned choice = 0; choice < 8; ++choice) {  // a row may keep registers that are no longer offered
+            const std::string mreg = choice & 1 ? "YES" : "NO";
+            const std::string adreg = choice & 2 ? "YES" : "NO";
+            const float power = models.at(type)({
+                {"MULT_USED", data.DspConfigData(key, "MULT")},
+                {"MREG_USED", mreg},
+                {"FPMPIPEREG_USED", mreg},
+                {"PREADD_USED", data.DspConfigData(key, "PREADD")},
+                {"ADREG_USED", adreg},
+                {"B16_USED", data.DspConfigData(key, "FPB16")},
+                {"ADD_USED", data.DspConfigData(key, "FP_ADD")},
+                {"OPMODE_USAGE", choice & 4 ? "DYNAMIC" : "CONST"},
+            });
+            EXPECT_GT(power, 500) << key << " " << choice;
+            EXPECT_LT(power, 10000) << key << " " << choice;
+        }
+    }
+    EXPECT_EQ(reached.size(), models.size());
+}
+
+TEST_F(SampleData, DspActivity) {
+    checkModel(QELMKelvraDspActivityModel::getGlobal(), "-> OUTPUT_TOGGLE_RATE=0.1..0.5");
+}
+
+TEST_F(SampleData, Jram) {
+    checkModel(QELMKelvraJramModel::getGlobal(), R"(
+        ENABLE_RATE_A=1 ENABLE_RATE_B=1 MODE=JRAM288_with_ECC -> VCCINT_PWR_N_JRAMS=2..10 VCCRAM_PWR_N_JRAMS=1..10
+        NUM_JRAMS=500 CASCADE_GROUP_SIZE=4 -> VCCINT_PWR_N_JRAMS=200..2000 VCCRAM_PWR_N_JRAMS=50..1000
+        DATA_WIDTH_A=36 AUTO_SLEEP_ENABLED=YES -> VCCINT_PWR_N_JRAMS=1..10
+        DATA_WIDTH_A=36 DATA_WIDTH_B=36 -> VCCINT_PWR_N_JRAMS=1..10
+    )");
+}
+
+TEST_F(SampleData, Logic) {
+    for (std::string type : {"LUT_LOGIC", "LUT_SRL", "LUT_DRAM", "REG_FF"}) {
+        checkModel(QELMKelvraLxeLogicModel::getGlobal(),
+                   "INSTANCE_COUNT=100000 INSTANCE_TYPE=" + type + " -> ZAM_LOGIC_POWER=10..200 LOGIC_POWER=10..200");
+    }
+    for (std::string type : {"LUT_LOGIC", "LUT_SRL", "LUT_DRAM", "REG", "OTHER"}) {
+        checkModel(QELMKelvraSignalModel::getGlobal(),
+                   "SIGNAL_COUNT=100000 DRIVER_TYPE=" + type + " -> SIGNAL_POWER=10..200");
+    }
+}
+
+TEST_F(SampleData, Krm) {
+    checkModel(QELMKelvraKrmModel::getGlobal(), "-> KRM_TOP_DYNAMIC_POWER=50..200 KRM_TOP_STATIC_POWER=10..50");
+}
+
+TEST_F(SampleData, Noc) {
+    checkModel(QELMKelvraNocModel::getGlobal(), R"(
+        DATA_PATH=PS_TO_DDRC BANDWITH_READ=10000 BANDWITH_WRITE=10000 -> NUM_SWITCHES=4 VCC_SOC_PWR=50..300
+        NUM_CLOCK_BUFFERS=20 -> NOC_CLK_PWR=50..500
+    )");
+    // one device goes by the same names in every file, and the tab offers what the imports write
+    auto const& data = QELMKelvraNocData::getGlobal();
+    for (std::string const& device : QELMKelvraStaticData::getGlobal().getCfgKeys({"INT_TO_EXT_DEV_MAP"})) {
+        EXPECT_EQ(data.DeviceIntNames(QELMKelvraStaticData::getGlobal().IntToExtDevMap(device)), device);
+        EXPECT_GT(data.ClockBufferMax(device), data.ClockBufferDdr(device));
+        EXPECT_GT(data.DeviceData(device, "PS_TO_DDR", "AVG_SW"), 0);
+    }
+    for (std::string const& device : QELMKelvraVxlData::getGlobal().getCfgKeys({"VXL_STREAMS"})) {
+        EXPECT_GT(data.DeviceData(device, "PS_TO_VEXEL", "AVG_CLK_BUFFERS"), 0);
+        EXPECT_GT(QELMKelvraVxlData::getGlobal().ShimData(device, "SHIM_B"), 0);
+    }
+}
+
+TEST_F(SampleData, MemoryControllers) {
+    for (std::string memory : {"DDR4 DATA_RATE=3200 DATA_WIDTH=64", "DDR4 DATA_RATE=3200 DATA_WIDTH=32 NUM_CHANNELS=2",
+                               "DDR4 DATA_RATE=3200 DATA_WIDTH=32 ECC_USAGE=NO", "LP4 DATA_RATE=4266 DATA_WIDTH=32",
+                               "LP4 DATA_RATE=4266 DATA_WIDTH=16 ECC_USAGE=NO"}) {
+        checkModel(QELMKelvraDdrmcModel::getGlobal(),
+                   "READ_BAND_WIDTH=5000 WRITE_BAND_WIDTH=2000 DDR_STANDARD=" + memory + " -> VCCSOC_POWER=50..500");
+    }
+}
+
+TEST_F(SampleData, VectorArray) {  // in W
+    for (std::string kernel : {"Int16", "Int8", "Complex", "Floating", "FFT"}) {
+        checkModel(QELMKelvraVxlModel::getGlobal(), "VXL_CORES=400 CORE_LOAD=0.8 NUM_MEMORY_BANKS=3200 KERNEL_TYPE=" +
+                                                        kernel + " MEMORY_READ_WRITE_RATE=0.2 -> TOTAL_POWER=10..40");
+    }
+}
+
+// The standards of a bank's I/O list, each on a pin that a tab would fill from it.
+template <typename Params, typename Data>
+void checkIoList(QELMSheet<Params, Data> const& model, std::string const& supply, std::string const& preset) {
+    auto const& data = Data::getGlobal();
+    std::set<std::string> names;
+    for (std::string const& row : data.getCfgKeys({"IO_LIST"})) {
+        const std::string input = data.getIoList(row, "IBUF_INT_NAME");
+        const std::string output = data.getIoList(row, "OBUF_INT_NAME");
+        EXPECT_TRUE(names.insert(data.getIoList(row, "EXT_NAME")).second) << row;
+        const float voltage = data.getIbuf(input, "VCCO");
+        const std::set<float> rails{3.3f, 2.5f, 1.8f, 1.5f, 1.35f, 1.2f, 1.1f, 1.0f};
+        EXPECT_TRUE(rails.contains(voltage)) << row;
+        const std::string pin = supply + "=" + QELMHelperUtils::ToString(voltage) + " " + preset;
+        checkModel(model, pin + " IO_DIRECTION=INPUT INPUT_IO_STANDARD=" + input +
+                              " -> VCCAUX_POWER=0.01..5 VCCO_POWER=0.01..50 OFFCHIP_POWER=-20..20");
+        if (isUnset(output)) continue;
+        EXPECT_EQ(data.getObuf(output, "VCCO"), voltage) << row;
+        checkModel(model, pin + " IO_DIRECTION=OUTPUT OUTPUT_ENABLE=0.5 OUTPUT_IO_STANDARD=" + output +
+                              " -> VCCAUX_POWER=0.1..2 VCCO_POWER=0.01..20 OFFCHIP_POWER=-20..20");
+    }
+    EXPECT_GE(names.size(), 20u);
+}
+
+TEST_F(SampleData, IoBanks) {
+    checkIoList(QELMKelvraKpioModel::getGlobal(), "VCCO15", "VCC_IO=0.8 DATA_RATE=Clock CLOCK_FREQ=200");
+    checkIoList(QELMKelvraDnioModel::getGlobal(), "VCCO", "VCCINT=0.8 DATA_RATE=Clock CLOCK_FREQ=200");
+}
+
+TEST_F(SampleData, IoBlocks) {
+    checkModel(QELMKelvraKpipeModel::getGlobal(), "-> INVALID_CONFIG=NO VCCINT_POWER=50..100");
+    checkModel(QELMKelvraIologicModel::getGlobal(), "MODE=IDDR -> VCC_IO_PWR=0.01..0.1");
+    checkModel(QELMKelvraKphyModel::getGlobal(), "NUM_RX_IOS=6 -> RX_POWER=10..50");
+}
+
+TEST_F(SampleData, Transceivers) {
+    for (std::string modulation : {"PAM4", "NRZ"}) {
+        for (std::string power : {"LR", "VSR", "XSR"}) {
+            for (std::string rate : {"10", "25", "56"}) {
+                checkModel(QELMKelvraTqcModel::getGlobal(),
+                           "ACJTAG=ON MODULATION=" + modulation + " POWER_MODE=" + power + " RX_DATA_RATE=" + rate +
+                               " TX_DATA_RATE=" + rate + " -> VCCINT_POWER=5..50 VCCINT_GT_POWER=10..200" +
+                               " MTQCVCCAUX_POWER=5..20 MTQCAVCC_POWER=50..200 MTQCAVTT_POWER=50..200");
+            }
+        }
+    }
+    checkModel(QELMKelvraTqcModel::getGlobal(), "-> TOTAL_POWER=300..700");
+
+    const std::string cases = R"(
+        OOB=ON ACJTAG=ON EYESCAN=ON                -> VCCINT_POWER=2..20 MTQAVCCAUX_POWER=4..10 MTQAAVTT_POWER=30..100
+        POWER_MODE=DFE OOB=ON ACJTAG=ON            -> MTQAAVCC_POWER=40..100 MTQAAVTT_POWER=40..100
+        RX_CLOCK_SOURCE=RPLL TX_CLOCK_SOURCE=RPLL  -> PLL_MTQAAVCC_POWER=5..30 PLL_MTQAAVTT_POWER=5..20
+        POWER_MODE=DFE RX_DATA_RATE=32 TX_DATA_RATE=32 -> TOTAL_POWER=150..400
+    )";
+    checkModel(QELMKelvraTqaModel::getGlobal(), cases);
+    checkModel(QELMKelvraTqbModel::getGlobal(), cases);
 }

@@ -86,3 +86,28 @@ Params checkModel(QELMSheet<Params, Data> const& model, std::string const& cases
     }
     return store;
 }
+
+// Asks a model for single float cells: the cells that are held already, an arrow, and the value of another one.
+//
+//     INPUT_TERMINATION=50 IBUF_POD12_VOL=0.5 -> IBUF_POD12_ONCHIP_POWER=4.9
+template <typename Params, typename Data>
+void checkCells(QELMSheet<Params, Data> const& model, std::string const& cases) {
+    std::istringstream words(cases);
+    Params store;
+    bool isResult = false;
+    for (std::string word; words >> word;) {
+        if (word == "->") {
+            isResult = true;
+            continue;
+        }
+        const auto slot = Params::string_to_float_enum(word.substr(0, word.find('=')));
+        const float value = QELMHelperUtils::s2f(word.substr(word.find('=') + 1));
+        if (!isResult) {
+            store[slot] = value;
+            continue;
+        }
+        EXPECT_NEAR(model.value(slot, store), value, 1e-6 + std::fabs(value) * 1e-6) << word;
+        store.reset();
+        isResult = false;
+    }
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "models/framework/model.h"
+
+class QELMKelvraJxiImuxData final : public QELMTables {
+    QELM_TABLES(QELMKelvraJxiImuxData)
+    QELM_TABLE(float, Current, "CURRENT")  // mode; SLOPE: for each MHz, CONST, COUNT: of the multiplexers that draw it
+    QELM_TABLE(float, Factor, "FACTOR")    // SIM_VOLTAGE: the VCCINT at which the currents hold
+};
+
+struct QELMKelvraJxiImuxSlots {
+    QELM_SLOTS(Int, (NUM_IMUX), (), ())
+    QELM_SLOTS(Float, (OP_SIGNAL_RATE, VCCINT), (IMUX_POWER), (ONE_IMUX_CURRENT))
+    QELM_SLOTS(String, (MODE), (), ())
+};
+
+class QELMKelvraJxiImuxParams final : public QELMStore<QELMKelvraJxiImuxSlots> {
+  public:
+    std::string className() const override { return "QELMKelvraJxiImuxParams"; }
+};
+
+// The multiplexers at the inputs of sites.
+class QELMKelvraJxiImuxModel final : public QELMSheet<QELMKelvraJxiImuxParams, QELMKelvraJxiImuxData> {
+    QELM_MODEL(QELMKelvraJxiImuxModel)
+};

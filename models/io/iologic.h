@@ -1,0 +1,25 @@
+#pragma once
+
+#include "models/framework/model.h"
+
+class QELMKelvraIologicData final : public QELMTables {
+    QELM_TABLES(QELMKelvraIologicData)
+    QELM_TABLE(float, FinalData, "FINAL_DATA")    // mode, "IDDR_CURR": the current for each MHz
+    QELM_TABLE(float, SimVoltage, "SIM_VOLTAGE")  // rail: the voltage at which the currents hold
+};
+
+struct QELMKelvraIologicSlots {
+    QELM_SLOTS(Int, (), (), ())
+    QELM_SLOTS(Float, (FREQUENCY, VCC_IO), (VCC_IO_PWR), (VCC_IO_CURRENT))
+    QELM_SLOTS(String, (MODE), (), (MODE_CURR_DATA_TAG))
+};
+
+class QELMKelvraIologicParams final : public QELMStore<QELMKelvraIologicSlots> {
+  public:
+    std::string className() const override { return "QELMKelvraIologicParams"; }
+};
+
+// The registers at a pin, such as those for double data rate.
+class QELMKelvraIologicModel final : public QELMSheet<QELMKelvraIologicParams, QELMKelvraIologicData> {
+    QELM_MODEL(QELMKelvraIologicModel)
+};

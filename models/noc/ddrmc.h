@@ -1,0 +1,32 @@
+#pragma once
+
+#include "models/framework/model.h"
+
+class QELMKelvraDdrmcData final : public QELMTables {
+    QELM_TABLES(QELMKelvraDdrmcData)
+    QELM_TABLE(float, DdrmcData, "DDRMC_DATA")          // configuration; DATARATE: Mb/s, DYNAMIC_POWER: uW
+    QELM_TABLE(float, SimConditions, "SIM_CONDITIONS")  // SIM_VOLTAGE
+    QELM_TABLE(float, NsuClock, "NSU_CLOCK")            // CLK_FREQ: GHz
+};
+
+struct QELMKelvraDdrmcSlots {
+    QELM_SLOTS(Int, (DATA_WIDTH, NUM_CHANNELS), (), (TOTAL_DATA_WIDTH))
+    QELM_SLOTS(Float, (DATA_RATE, NOC_NSU_CLK, READ_BAND_WIDTH, VCC_SOC, WRITE_BAND_WIDTH), (VCCSOC_POWER),
+               (READ_ONLY_DATARATE, READ_RATE, VOLTAGE_SCALING, WRITE_RATE))
+    QELM_SLOTS(String, (COMMAND_BUS_OPTION, DDR_STANDARD, ECC_USAGE), (),
+               (CONFIG_STR, DATA_WIDTH_STR, DDRMC_CONFIG_STR, ECC_USAGE_STR))
+};
+
+class QELMKelvraDdrmcParams final : public QELMStore<QELMKelvraDdrmcSlots> {
+  public:
+    std::string className() const override { return "QELMKelvraDdrmcParams"; }
+};
+
+// A DDR memory controller. A configuration that was never characterised draws nothing.
+class QELMKelvraDdrmcModel final : public QELMSheet<QELMKelvraDdrmcParams, QELMKelvraDdrmcData> {
+    QELM_MODEL(QELMKelvraDdrmcModel)
+
+  public:
+    // Returns VCCSOC_POWER.
+    float calculate(QELMKelvraDdrmcParams& store) const;
+};

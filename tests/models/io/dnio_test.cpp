@@ -1,0 +1,89 @@
+#include "models/io/dnio.h"
+
+#include "tests/support/coefficient_files.h"
+#include "tests/support/model_cases.h"
+
+class Dnio : public testing::Test {
+  protected:
+    static void SetUpTestSuite() {
+        static CoefficientFiles files;
+        files.write("QELMKelvraDnioData", R"(
+            CAP_DATA = { CIO_HP = 5; CPKG = 0.5; };
+            OBUF = {
+                SSTL18_I   = { VCCINT_IO_DC = 1; VCCINT_IO_AC = 0.01; VCCAUX_DC = 2; VCCAUX_AC = 0.05; VCCO_DC = 10;
+                               VCCO_AC = 2; PW = 0.5; TERM = 50; OBUF_LOAD = 5; };
+                LVCMOS18_8 = { VCCINT_IO_DC = 3; VCCO_DC = 10; PW = 0.25; TERM = 50; };
+            };
+            IBUF = {
+                SSTL18_I      = { VCCINT_IO_DC = 1; VCCINT_IO_AC = 0.01; VCCAUX_DC = 2; VCCAUX_AC = 0.05; VCCO_AC = 0.1;
+                                  PW = 0.25; };
+                DIFF_SSTL18_I = { PW = 0.25; };
+                LVDS_25       = { VCCO_DC = 7; };
+            };
+            IO_LIST = { FIRST = { EXT_NAME = "SSTL 1.8V"; IBUF_INT_NAME = "SSTL18_I"; }; };
+        )");
+    }
+};
+
+TEST_F(Dnio, Pin) {
+    const std::string at100MHz = " VCCINT=0.5 VCCAUX=2 VCCO=1.8 DATA_RATE=Clock CLOCK_FREQ=100 OUTPUT_ENABLE=0.25 ";
+    checkModel(QELMKelvraDnioModel::getGlobal(), R"(
+        -> IO_DIRECTION=OUTPUT INPUT_IO_STANDARD=LVDS_25 OUTPUT_IO_STANDARD=SSTL18_I DATA_RATE=SDR
+        -> VCCINT=0.88 VCCAUX=1.5 VCCO=3.3 CLOCK_FREQ=500 TOGGLE_RATE=0.125 IBUF_DISABLE=0 OUTPUT_ENABLE=1
+        -> INPUT_TERMINATION=60 OFFCHIP_TERMINATION=60 OUTPUT_IMPEDANCE=50 OUTPUT_LOAD=1.5
+        -> NUM_INPUTS=0 NUM_OUTPUTS=1 IOB_FREQ=31.25 OBUF_OFFCHIP_POWER=20 OFFCHIP_POWER=20 VCCINT_POWER=1.155
+        -> IBUF_LVDS_25_DC_VCCO_CURRENT=unset IBUF_LVDS_25_VOL=unset IBUF_SSTL18_I_VOL=0.825
+
+        IO_DIRECTION=BIDI            -> NUM_INPUTS=1 NUM_OUTPUTS=1 IBUF_DC_VCCIO_MULTIPLIER=0 IBUF_AC_VCCO_MULTIPLIER=0
+        IO_DIRECTION= VCCINT=0.5     -> NUM_INPUTS=1 NUM_OUTPUTS=1 IBUF_DC_VCCIO_MULTIPLIER=0.5
+    )" + at100MHz + "IO_DIRECTION=INPUT INPUT_IO_STANDARD=SSTL18_I IBUF_DISABLE=0.5" +
+                                                     R"(
+        -> VCCINT_POWER=0.5 VCCAUX_POWER=7 IBUF_DC_VCCO_POWER=16.875 IBUF_AC_VCCO_POWER=9 VCCO_POWER=25.875
+        -> IBUF_OFFCHIP_POWER=-1.69..-1.68 OFFCHIP_POWER=-1.69..-1.68 OBUF_DC_VCCIO_POWER=0
+    )" + at100MHz + "IO_DIRECTION=BIDI_INPUT INPUT_IO_STANDARD=SSTL18_I IBUF_DISABLE=0.5" +
+                                                     R"(
+        -> NUM_OUTPUTS=0 VCCINT_POWER=0.375 VCCAUX_POWER=5.25 VCCO_POWER=19.40625
+    )" + at100MHz + R"(
+        -> VCCINT_POWER=0.25 VCCAUX_POWER=3.5 OBUF_AC_VCCO_POWER=63
+    )" + at100MHz + "IO_DIRECTION=BIDI INPUT_IO_STANDARD=SSTL18_I IBUF_DISABLE=0.5" +
+                                                     R"(
+        -> VCCINT_POWER=0.625 VCCAUX_POWER=8.75
+    )" + at100MHz + "IO_DIRECTION=BIDI INPUT_IO_STANDARD=LVTTL_4 OUTPUT_IO_STANDARD=LVCMOS18_8" +
+                                                     R"(
+        -> VCCINT_POWER=0.375 OFFCHIP_POWER=0 OBUF_LVCMOS18_8_ONCHIP_POWER=-2 OBUF_DC_VCCO_POWER=-0.5
+    )");
+}
+
+TEST_F(Dnio, Standards) {
+    checkCells(QELMKelvraDnioModel::getGlobal(), R"(
+        -> IBUF_SSTL18_I_VOL=0.825
+        -> IBUF_SSTL18_I_VOH=2.475
+        -> IBUF_SSTL18_I_DC_VCCO_CURRENT=13.75
+        -> IBUF_SSTL18_I_ONCHIP_POWER=56.71875
+        -> IBUF_SSTL18_I_OFFCHIP_POWER=-11.34375
+        -> IBUF_DIFF_SSTL18_I_DC_VCCO_CURRENT=27.5
+        -> IBUF_DIFF_SSTL18_I_ONCHIP_POWER=113.4375
+        -> IBUF_DIFF_SSTL18_I_OFFCHIP_POWER=-22.6875
+        OFFCHIP_TERMINATION=0 -> IBUF_SSTL18_I_VOL=0
+        OFFCHIP_TERMINATION=0 -> IBUF_SSTL18_I_ONCHIP_POWER=90.75
+        OFFCHIP_TERMINATION=0 -> IBUF_SSTL18_I_OFFCHIP_POWER=-45.375
+        INPUT_TERMINATION=0   -> IBUF_SSTL18_I_VOL=1.65
+        INPUT_TERMINATION=0   -> IBUF_SSTL18_I_OFFCHIP_POWER=0
+        IBUF_DISABLE=1        -> IBUF_SSTL18_I_AC_VCCO_CURRENT=0
+        IBUF_DISABLE=1        -> IBUF_SSTL18_I_ONCHIP_POWER=56.71875
+        IBUF_DISABLE=1        -> IBUF_LVDS_25_DC_VCCO_CURRENT=7
+        -> IBUF_LVDS_25_VOH=0
+
+        -> OBUF_SSTL18_I_DC_VCCO_CURRENT=10
+        -> OBUF_SSTL18_I_VOL=0.65
+        -> OBUF_SSTL18_I_VOH=2.65
+        -> OBUF_SSTL18_I_ONCHIP_POWER=13
+        -> OBUF_SSTL18_I_OFFCHIP_POWER=20
+        -> OBUF_SSTL18_I_AC_VCCO_CURRENT=1.4
+        OUTPUT_LOAD=0           -> OBUF_SSTL18_I_AC_VCCO_CURRENT=1.1
+        OFFCHIP_TERMINATION=-60 -> OBUF_SSTL18_I_VOH=3.3
+        OUTPUT_IMPEDANCE=0      -> OBUF_SSTL18_I_VOL=0.65
+        OUTPUT_IMPEDANCE=0      -> OBUF_SSTL18_I_OFFCHIP_POWER=33
+        -> OBUF_LVCMOS18_8_OFFCHIP_POWER=0
+    )");
+}
