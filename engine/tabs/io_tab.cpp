@@ -253,7 +253,7 @@ void QELEKelvraIoTab::updateSummary(QELEUID const& uid) {
             return updateSum<settings, interconnectPower>(uid);
         case 5:
             return updateSum<settings, offchipPower>(uid);
-        default:
+        default:  // nothing counts as logic
             return writeWatts(uid, m_ActivePowerColumn, 0);
     }
 }

@@ -32,11 +32,15 @@ TEST(IoLists, AreReadWhenTheFilesAreThere) {
             D = { EXT_NAME = "output only"; OBUF_INT_NAME = "LVCMOS12_2"; };
         };
     )");
+    files.write("QELMKelvraDnioData", R"(
+        CAP_DATA = {}; OBUF = {}; IBUF = {}; IO_LIST = { A = { EXT_NAME = "LVTTL"; }; };
+    )");
     testing::internal::CaptureStdout();
     checkLines(R"(
         IO.IO_SETTINGS[1] IO_STANDARD=LVCMOS                    -> IO_STANDARD?='LVCMOS,output only' VCCAUX_POWER=0.3
         IO.IO_SETTINGS[1] INPUTS='' OUTPUTS=100                 -> VCCAUX_POWER=0 VCCO_POWER=0 OFFCHIP_VCCO=0
         IO.IO_SETTINGS[1] IO_STANDARD='output only' INPUTS=100  -> VCCAUX_POWER=0 VCCO_POWER=0.12 INPUT_TERM?=''
+        IO.IO_SETTINGS[2] IO_TYPE=DN                            -> IO_STANDARD='LVCMOS 1.5V 12mA' IO_STANDARD?=LVTTL
         IO.POWER[VCCO12]                                        -> ACTIVE_POWER=0.12
     )",
                true);

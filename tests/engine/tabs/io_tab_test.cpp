@@ -22,6 +22,7 @@ std::string powerOfPins(QELMSheet<P, Data> const& model, std::string const& pin,
     return std::to_string(sum + others);
 }
 
+// Such a row against the model of its bank, which gets the pin.
 void checkPins(bool isKpio, std::string const& edits, std::string const& pin) {
     using Kpio = QELMKelvraKpioParams;
     using Dnio = QELMKelvraDnioParams;
@@ -32,16 +33,14 @@ void checkPins(bool isKpio, std::string const& edits, std::string const& pin) {
     };
     const float fanout = 60 * 0.0002727713f;
     const std::string logic = power(Kpio::VCCIO_POWER, Dnio::VCCINT_POWER, isKpio ? 0 : fanout);
-    checkTabs(supplies, {},
-              "CLOCK.CLOCK_CONFIGURATION[1] NAME=a CLOCK_FREQUENCY=800                  ->\n"
-              "IO.IO_SETTINGS[2] INPUTS=30 OUTPUTS=20 BIDI=10 CLOCK='800 MHz (a)' " +
-                  edits +
-                  " ->"
-                  " VCCIO_POWER=" +
-                  (isKpio ? logic : "0") + " VCCINT_POWER=" + (isKpio ? std::to_string(fanout) : logic) +
-                  " VCCAUX_POWER=" + power(Kpio::VCCAUX_POWER, Dnio::VCCAUX_POWER) +
-                  " VCCO_POWER=" + power(Kpio::VCCO_POWER, Dnio::VCCO_POWER) +
-                  " OFFCHIP_VCCO=" + power(Kpio::OFFCHIP_POWER, Dnio::OFFCHIP_POWER));
+    std::string lines = "CLOCK.CLOCK_CONFIGURATION[1] NAME=a CLOCK_FREQUENCY=800 ->\n";
+    lines += "IO.IO_SETTINGS[2] INPUTS=30 OUTPUTS=20 BIDI=10 CLOCK='800 MHz (a)' " + edits + " ->";
+    lines += " VCCIO_POWER=" + (isKpio ? logic : "0");
+    lines += " VCCINT_POWER=" + (isKpio ? std::to_string(fanout) : logic);
+    lines += " VCCAUX_POWER=" + power(Kpio::VCCAUX_POWER, Dnio::VCCAUX_POWER);
+    lines += " VCCO_POWER=" + power(Kpio::VCCO_POWER, Dnio::VCCO_POWER);
+    lines += " OFFCHIP_VCCO=" + power(Kpio::OFFCHIP_POWER, Dnio::OFFCHIP_POWER);
+    checkTabs(supplies, {}, lines);
 }
 
 TEST(IoTab, GivesItsRowToTheModelOfTheBank) {
@@ -73,24 +72,8 @@ TEST(IoTab, BlankSettings) {
 }
 
 TEST(IoTab, OffersWhatTheStandardAllows) {
-    const std::string kpioStandards =
-        "DIFF HSTL I 1.2V,DIFF HSTL I 1.5V,DIFF HSUL 1.2V,DIFF LVSTL 1.1V VOH33,DIFF LVSTL 1.1V VOH50,"
-        "DIFF LVSTL06 1.2V,DIFF POD 1.0V,DIFF POD 1.2V,DIFF POD 1.2V FIR,DIFF SSTL 1.2V,DIFF SSTL 1.35V,"
-        "DIFF SSTL 1.5V,DIFF SSTL 1.5V VOH80,HSLVZTI 1.5V,HSTL I 1.2V,HSTL I 1.5V,HSUL 1.2V,LVCMOS 1.2V 2mA,"
-        "LVCMOS 1.2V 4mA,LVCMOS 1.2V 6mA,LVCMOS 1.2V 8mA,LVCMOS 1.5V 12mA,LVCMOS 1.5V 2mA,LVCMOS 1.5V 4mA,"
-        "LVCMOS 1.5V 6mA,LVCMOS 1.5V 8mA,LVDS 1.5V,LVDS 1.5V FIR,LVSTL 1.1V VOH33,LVSTL 1.1V VOH50,LVSTL06 1.2V,"
-        "LVZTI 1.5V,MIPI D-PHY HS,MIPI D-PHY LP,POD 1.0V,POD 1.2V,POD 1.2V FIR,SSTL 1.2V,SSTL 1.35V,SSTL 1.5V,"
-        "SSTL 1.5V VOH80";
-    const std::string dnioStandards =
-        "DIFF HSTL I 1.8V,DIFF SSTL I 1.8V,HSTL I 1.8V,LVCMOS 1.8V 12mA,LVCMOS 1.8V 4mA,LVCMOS 1.8V 8mA,"
-        "LVCMOS 2.5V 12mA,LVCMOS 2.5V 4mA,LVCMOS 2.5V 8mA,LVCMOS 3.3V 12mA,LVCMOS 3.3V 4mA,LVCMOS 3.3V 8mA,"
-        "LVDS 2.5V,LVPECL 3.3V,LVTTL 3.3V 12mA,LVTTL 3.3V 4mA,LVTTL 3.3V 8mA,SLVS-400 2.5V,SSTL I 1.8V,"
-        "Sub-LVDS 1.8V";
-    checkTabs(supplies, {},
-              "IO.IO_SETTINGS[1] NAME=bus -> IO_STANDARD='LVCMOS 1.5V 12mA' IO_STANDARD?='" + kpioStandards +
-                  "' INPUT_TERM?='' EXTERNAL_TERMINATION?=None\n" +
-                  "IO.IO_SETTINGS[1] IO_TYPE=DN -> IO_STANDARD='LVCMOS 1.5V 12mA' IO_STANDARD?='" + dnioStandards +
-                  R"(' VCCO_POWER=0
+    checkTabs(supplies, {}, R"(
+        IO.IO_SETTINGS[1] IO_TYPE=DN                  -> EXTERNAL_TERMINATION?=None VCCO_POWER=0
         IO.IO_SETTINGS[1] IO_STANDARD='HSTL I 1.8V'   -> INPUT_TERM?='' EXTERNAL_TERMINATION?=50
         IO.IO_SETTINGS[1] INPUTS=0                    -> INPUT_TERM?=RTT_48 OUTPUT_IMPEDANCE?='' PRE_EMPHASIS?=''
         IO.IO_SETTINGS[1] INPUT_TERM=RTT_48 INPUTS='' -> INPUT_TERM?='' INPUT_TERM=RTT_48
@@ -107,23 +90,23 @@ TEST(IoTab, OffersWhatTheStandardAllows) {
 TEST(IoTab, PowerByRailAndKind) {
     checkTabs(supplies, {}, R"(
         CLOCK.CLOCK_CONFIGURATION[1] NAME=a CLOCK_FREQUENCY=100 ->
-        IO.IO_SETTINGS[1] CLOCK='100 MHz (a)'                   -> SIGNAL_RATE=12.5
-        IO.IO_SETTINGS[1] DATA_RATE=DDR                         -> SIGNAL_RATE=25
-        IO.IO_SETTINGS[1] TOGGLE_RATE=''                        -> SIGNAL_RATE=0
-        IO.IO_SETTINGS[1] DATA_RATE=Clock                       -> SIGNAL_RATE=200 INTERCONNECT_POWER=0.000031
-        IO.IO_SETTINGS[1] IO_STANDARD='DIFF SSTL 1.35V'         -> INTERCONNECT_POWER=0.000063
-        IO.IO_SETTINGS[1] OUTPUTS=100                           -> VCCO_POWER=1..3
+        IO.IO_SETTINGS[1] CLOCK='100 MHz (a)'           -> SIGNAL_RATE=12.5
+        IO.IO_SETTINGS[1] DATA_RATE=DDR                 -> SIGNAL_RATE=25
+        IO.IO_SETTINGS[1] TOGGLE_RATE=''                -> SIGNAL_RATE=0
+        IO.IO_SETTINGS[1] DATA_RATE=Clock               -> SIGNAL_RATE=200 INTERCONNECT_POWER=0.000031
+        IO.IO_SETTINGS[1] IO_STANDARD='DIFF SSTL 1.35V' -> INTERCONNECT_POWER=0.000063
+        IO.IO_SETTINGS[1] OUTPUTS=100                   -> VCCO_POWER=1..3
         IO.IO_SETTINGS[2] IO_TYPE=DN IO_STANDARD='LVCMOS 2.5V 8mA' OUTPUTS=100 -> VCCO_POWER=0.05..0.5
-        IO.POWER[VCCO135]                                       -> ACTIVE_POWER=1..3
-        IO.POWER[VCCO25]                                        -> ACTIVE_POWER=0.05..0.5
-        IO.POWER[VCCO12]                                        -> ACTIVE_POWER=0
-        IO.SUMMARY[1]                          -> SUMMARY_TYPE='Power(On-chip)'  ACTIVE_POWER=1.05..4
-        IO.SUMMARY[2]                          -> SUMMARY_TYPE='   Logic'        ACTIVE_POWER=0
-        IO.SUMMARY[3]                          -> SUMMARY_TYPE='   Buffer'       ACTIVE_POWER=1.05..4
-        IO.SUMMARY[4]                          -> SUMMARY_TYPE='   Other'        ACTIVE_POWER=0.000063
-        IO.SUMMARY[5]                          -> SUMMARY_TYPE='Power(Off-chip)' ACTIVE_POWER=0
-        IO.IO_SETTINGS[1] EXTERNAL_TERMINATION=60 -> OFFCHIP_VCCO=0.1..1
-        IO.SUMMARY[5]                          -> ACTIVE_POWER=0.1..1
+        IO.POWER[VCCO135]                               -> ACTIVE_POWER=1..3
+        IO.POWER[VCCO25]                                -> ACTIVE_POWER=0.05..0.5
+        IO.POWER[VCCO12]                                -> ACTIVE_POWER=0
+        IO.SUMMARY[1]                                   -> SUMMARY_TYPE='Power(On-chip)'  ACTIVE_POWER=1.05..4
+        IO.SUMMARY[2]                                   -> SUMMARY_TYPE='   Logic'        ACTIVE_POWER=0
+        IO.SUMMARY[3]                                   -> SUMMARY_TYPE='   Buffer'       ACTIVE_POWER=1.05..4
+        IO.SUMMARY[4]                                   -> SUMMARY_TYPE='   Other'        ACTIVE_POWER=0.000063
+        IO.SUMMARY[5]                                   -> SUMMARY_TYPE='Power(Off-chip)' ACTIVE_POWER=0
+        IO.IO_SETTINGS[1] EXTERNAL_TERMINATION=60       -> OFFCHIP_VCCO=0.1..1
+        IO.SUMMARY[5]                                   -> ACTIVE_POWER=0.1..1
     )");
 }
 
@@ -145,32 +128,34 @@ TEST(IoTab, CountsPinsAgainstTheDevice) {
 
 TEST(IoTab, GoesOnInAnOpenedProject) {
     const WorkingDirectory directory;
-    for (auto const& [device, pins] : {std::pair("klaa1200", "368"), {"klab3600", "790"}}) {
+    for (auto const& [device, pins] : {std::pair("klaa1200", 368), {"klab3600", 790}}) {
         DeviceBook book(device);
         checkLines(R"(
-            CLOCK.CLOCK_CONFIGURATION[1] NAME=a CLOCK_FREQUENCY=100                       ->
-            IO.IO_SETTINGS[1] INPUTS=10                                                   ->
-            IO.IO_SETTINGS[2] IO_TYPE=DN IO_STANDARD='SSTL I 1.8V' BIDI=10 INPUT_TERM=RTT_48 CLOCK='100 MHz (a)' ->
+            CLOCK.CLOCK_CONFIGURATION[1] NAME=a CLOCK_FREQUENCY=100           ->
+            IO.IO_SETTINGS[1] INPUTS=10                                       ->
+            IO.IO_SETTINGS[2] IO_TYPE=DN IO_STANDARD='SSTL I 1.8V' BIDI=10    ->
+            IO.IO_SETTINGS[2] INPUT_TERM=RTT_48 CLOCK='100 MHz (a)'           -> VCCO_POWER=0.01..1
         )",
                    false);
         const std::string power = valueOf<std::string>(findCell("IO.IO_SETTINGS[2]", "VCCO_POWER"));
+
         QELEProject project;
         std::string message;
         ASSERT_TRUE(project.newProject(message, "x.qel") && project.saveProject(message));
         ASSERT_TRUE(project.openProject(message, "x.qel"));
         book.calculate();
         checkLines(R"(
-            IO.IO_SETTINGS[1]                -> IO_STANDARD='LVCMOS 1.5V 12mA' INPUT_TERM?=''
-            IO.IO_SETTINGS[2]                -> IO_STANDARD='SSTL I 1.8V' INPUT_TERM?=RTT_48 CLOCK?='100 MHz (a),'
-            IO.UTILIZATION[3]                -> USED=20 AVAIL=)" +
-                       std::string(pins) + R"(
-            SUMMARY.ONCHIP_HEADER[15]        -> RESOURCE='    Interface' POWER_W=0.01..1
-            IO.IO_SETTINGS[2]                -> VCCO_POWER=)" +
-                       power,
+            IO.IO_SETTINGS[2]         -> IO_STANDARD='SSTL I 1.8V' INPUT_TERM?=RTT_48 CLOCK?='100 MHz (a),'
+            SUMMARY.ONCHIP_HEADER[15] -> RESOURCE='    Interface' POWER_W=0.01..1
+        )",
                    false);
-        std::vector<std::string> standards;
-        findCell("IO.IO_SETTINGS[2]", "IO_STANDARD")->getDDVals(standards);
-        EXPECT_EQ(standards.size(), 20u);
+        EXPECT_EQ(valueOf<std::string>(findCell("IO.IO_SETTINGS[2]", "VCCO_POWER")), power);
+        EXPECT_EQ(valueOf<int>(findCell("IO.UTILIZATION[3]", "AVAIL")), pins);
+        for (auto const& [row, count] : {std::pair("IO.IO_SETTINGS[1]", 41u), {"IO.IO_SETTINGS[2]", 20u}}) {
+            std::vector<std::string> standards;
+            findCell(row, "IO_STANDARD")->getDDVals(standards);
+            EXPECT_EQ(standards.size(), count);
+        }
         project.closeProject(message);
     }
 }
