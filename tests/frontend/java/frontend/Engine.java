@@ -1,5 +1,6 @@
 package frontend;
 
+import java.nio.file.Path;
 import java.util.ArrayList;
 import java.util.List;
 import java.util.function.ToIntFunction;
@@ -59,6 +60,15 @@ public final class Engine implements AutoCloseable {
     static QelHandshakeData operation(QelOperationData.Type type, QelOperationData.ArgumentType argument, String value) {
         var request = operation(type).toBuilder();
         request.getOperationBuilder().addArgumentsBuilder().setType(argument.getNumber()).setValue(value);
+        return request.build();
+    }
+
+    /** A new project from a spreadsheet export. */
+    static QelHandshakeData newProjectFrom(Path export, Path project) {
+        var request = operation(QelOperationData.Type.NEW_PROJECT, QelOperationData.ArgumentType.ZAM_FILE,
+                export.toString()).toBuilder();
+        request.getOperationBuilder().addArgumentsBuilder()
+                .setType(QelOperationData.ArgumentType.PROJECT_PATH.getNumber()).setValue(project.toString());
         return request.build();
     }
 

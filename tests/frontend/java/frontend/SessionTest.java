@@ -154,19 +154,16 @@ public class SessionTest {
     public void newProjectWithAnImport() throws IOException {
         Path foreign = Files.writeString(folder.getRoot().toPath().resolve("foreign.xml"), "<OTHER/>");
         Path other = folder.getRoot().toPath().resolve("other.qel");
-        assertFails("Create Project", engine.run(newFrom(other, foreign), false));
+        assertFails("Create Project", engine.run(Engine.newProjectFrom(foreign, other), false));
         assertEquals("nothing is created", file.toString(), qeli.QELEGuiInterface_getProjectPath(engine.peer));
 
         Path export = Files.writeString(folder.getRoot().toPath().resolve("export.xml"), "<POWERDATA/>");
-        assertFails("Create Project", engine.run(newFrom(other, export), false));
-        assertEquals("the project stays", other.toString(), qeli.QELEGuiInterface_getProjectPath(engine.peer));
-    }
+        assertFails("Create Project", engine.run(Engine.newProjectFrom(export, other), false));
+        assertEquals("nothing is created", file.toString(), qeli.QELEGuiInterface_getProjectPath(engine.peer));
 
-    private static QelHandshakeData newFrom(Path project, Path export) {
-        var request = Engine.operation(Type.NEW_PROJECT, ArgumentType.ZAM_FILE, export.toString()).toBuilder();
-        request.getOperationBuilder().addArguments(QelOperationData.ArgumentTypeAndValuePair.newBuilder()
-                .setType(ArgumentType.PROJECT_PATH.getNumber()).setValue(project.toString()));
-        return request.build();
+        assertOk(engine.run(Engine.newProjectFrom(sampleExport(), other), false));
+        assertEquals(other.toString(), qeli.QELEGuiInterface_getProjectPath(engine.peer));
+        assertEquals("radio", workbook.table("CLOCK", "Clock Configuration").cell(0, "Name").value());
     }
 
     @Test
@@ -241,11 +238,15 @@ public class SessionTest {
     }
 
     @Test
-    public void theFirstSessionEndsWithAnEstimate() throws IOException {
-        Path text = folder.getRoot().toPath().resolve("session.txt");
-        FirstSession.main(new String[] {folder.getRoot() + "/first.qel", text.toString()});
+    public void aDesignReportAnswersWithNumbers() throws IOException {
+        Path text = folder.getRoot().toPath().resolve("report.txt");
+        DesignReport.main(new String[] {sampleExport().toString(), folder.getRoot() + "/report.qel", text.toString()});
         assertTrue(Files.readString(text), Files.readString(text).matches(
-                "(?s).*packet buffer +240 .*Total On-Chip Power \\(W\\) +[1-9][0-9.]+\n.*Saved as .*"));
+                "(?s).*draws [1-9][0-9.]+ W at a junction temperature of 85.*VCCINT .*Total +[1-9].*Saved as .*"));
+    }
+
+    private static Path sampleExport() {
+        return Path.of(System.getenv("HUX_DATADIR"), "imports", "radio_unit.xml");
     }
 
     @Test
