@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "engine/device/part_selection.h"
 #include "tests/support/files.h"
 #include "tests/support/requests.h"

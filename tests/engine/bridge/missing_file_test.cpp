@@ -1,5 +1,7 @@
 // What the user can do while a coefficient file is missing.
 
+#include <gtest/gtest.h>
+
 #include <libconfig.h++>
 
 #include "tests/support/files.h"

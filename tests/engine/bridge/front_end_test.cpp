@@ -1,0 +1,214 @@
+// Plays the front end over all tabs: it knows only what the replies brought. After each reply it must show what the
+// engine holds, and a full calculation must change nothing.
+
+#include <gtest/gtest.h>
+
+#include <array>
+#include <map>
+#include <random>
+
+#include "engine/bridge/pb_helper.h"
+#include "engine/device/part_selection.h"
+#include "models/framework/helper_utils.h"
+#include "tests/support/files.h"
+#include "tests/support/requests.h"
+
+namespace {
+
+using Operation = QelOperationData;
+
+// Where a cell stands: tab, table, row and column.
+using Place = std::array<unsigned, 4>;
+
+struct Cell {
+    std::string value;
+    std::vector<std::string> choices;
+    bool isEditable = false;
+
+    bool operator==(Cell const&) const = default;
+};
+
+std::ostream& operator<<(std::ostream& out, Cell const& cell) {
+    out << cell.value << (cell.isEditable ? " [editable]" : "");
+    for (std::string const& choice : cell.choices) out << " | " << choice;
+    return out;
+}
+
+template <typename List>
+std::vector<std::string> textsOf(List const& list) {
+    std::vector<std::string> texts;
+    for (auto const& value : list) texts.push_back(QELMHelperUtils::ToString(value));
+    return texts;
+}
+
+class Screen {
+  public:
+    void show(QelHandshakeData const& reply) {
+        if (reply.has_bookbundle()) *this = Screen(reply.bookbundle());
+        for (auto const& tab : reply.bookpacket().tabs()) {
+            m_suffixes[tab.tabid()] = tab.labelsuffix();
+            for (auto const& table : tab.tables()) {
+                for (auto const& cell : table.cells()) {
+                    m_cells.at({tab.tabid(), table.tableid(), static_cast<unsigned>(cell.rowindex()), cell.column()}) =
+                        read(cell);
+                }
+            }
+        }
+    }
+
+    Screen() = default;
+    explicit Screen(QelBookBundleData const& book) {
+        for (auto const& tab : book.nodes()) add(tab);
+    }
+
+    std::map<Place, Cell> const& cells() const { return m_cells; }
+
+    void expectSame(Screen const& other) const {
+        EXPECT_EQ(m_suffixes, other.m_suffixes);
+        ASSERT_EQ(m_cells.size(), other.m_cells.size());
+        for (auto mine = m_cells.begin(), its = other.m_cells.begin(); mine != m_cells.end(); ++mine, ++its) {
+            ASSERT_EQ(mine->first, its->first);
+            EXPECT_EQ(mine->second, its->second) << "at " << testing::PrintToString(mine->first);
+        }
+    }
+
+  private:
+    void add(QelBookBundleNodeData const& tab) {
+        m_suffixes[tab.tabindex()] = tab.labelsuffix();
+        for (auto const& grid : tab.grids()) {
+            for (auto const& entry : grid.tables().tabs()) {
+                for (auto const& table : entry.tables()) {
+                    for (int row = 0; row < table.model().rows_size(); ++row) {
+                        auto const& cells = table.model().rows(row).cells();
+                        for (int column = 0; column < cells.size(); ++column) {
+                            m_cells[{tab.tabindex(), table.tableindex(), static_cast<unsigned>(row),
+                                     static_cast<unsigned>(column)}] = read(cells[column]);
+                        }
+                    }
+                }
+            }
+        }
+        for (auto const& child : tab.children()) add(child);
+    }
+
+    static Cell read(GenericTreeTableCellData const& cell) {
+        auto const& value = cell.value();
+        const std::string text = value.has_intvalue()     ? QELMHelperUtils::ToString(value.intvalue())
+                                 : value.has_floatvalue() ? QELMHelperUtils::ToString(value.floatvalue())
+                                                          : value.textvalue();
+        return {text,
+                value.intlist_size() > 0     ? textsOf(value.intlist())
+                : value.floatlist_size() > 0 ? textsOf(value.floatlist())
+                                             : textsOf(value.textlist()),
+                cell.editable()};
+    }
+    static Cell read(QelCellPacket const& cell) {
+        const auto readPacket = [&](auto const& packet) -> Cell {
+            return {packet.has_value() ? QELMHelperUtils::ToString(packet.value()) : "", textsOf(packet.dropdown()),
+                    cell.editable()};
+        };
+        return cell.has_intpacket()     ? readPacket(cell.intpacket())
+               : cell.has_floatpacket() ? readPacket(cell.floatpacket())
+                                        : readPacket(cell.stringpacket());
+    }
+
+    std::map<Place, Cell> m_cells;
+    std::map<unsigned, std::string> m_suffixes;
+};
+
+class Session {
+  public:
+    explicit Session(unsigned seed) : m_random(seed) {
+        request(Operation::NEW_PROJECT, m_project);
+    }
+
+    // Returns what it did.
+    std::string act() {
+        const unsigned action = m_random() % 25;
+        if (action == 0) return changeDevice();
+        if (action == 1) return request(Operation::FULL_CALCULATE), "full calculation\n";
+        if (action == 2) {
+            request(Operation::SAVE_PROJECT);
+            request(Operation::OPEN_PROJECT, m_project);
+            return "saved and opened\n";
+        }
+        return edit();
+    }
+
+    void check() const {
+        QelBookBundleData book;
+        QELEPBHelper::getGlobal().populate(&book);
+        ASSERT_TRUE(book.ParseFromString(book.SerializeAsString()));  // lists are encoded before they are sent
+        m_screen.expectSame(Screen(book));
+    }
+    void checkFullCalculation() {
+        const Screen before = m_screen;
+        request(Operation::FULL_CALCULATE);
+        before.expectSame(m_screen);
+    }
+
+  private:
+    template <typename List>
+    auto const& pick(List const& list) {
+        return *std::next(list.begin(), static_cast<std::ptrdiff_t>(m_random() % list.size()));
+    }
+
+    void request(Operation::Type type, std::string const& project = {}) { m_screen.show(run(m_peer, type, project)); }
+
+    std::string changeDevice() {
+        const int dropDown = static_cast<int>(m_random() % 9);
+        QELEGuiInterface::StringVector values;
+        m_peer.getDeviceSelectionDropDownValues(dropDown, values);
+        const std::string value = pick(values);
+        m_peer.setDeviceSelectionDropDownCurrentValue(dropDown, value);
+        request(Operation::DEVICE_CHANGE);
+        return "device " + value + "\n";
+    }
+
+    // Takes a choice of any cell, or types anything. Few rows of the long tables, so that the edits meet often.
+    std::string edit() {
+        static const std::vector<std::string> values{"", "0", "1", "3", "0.5", "100", "400", "-7", "2147483647", "x"};
+        std::map<std::pair<unsigned, unsigned>, std::vector<Place>> inputs;  // by table
+        for (auto const& [place, cell] : m_screen.cells()) {
+            if (cell.isEditable && place[2] < 4) inputs[{place[0], place[1]}].push_back(place);
+        }
+        const Place place = pick(pick(inputs).second);
+        Cell const& cell = m_screen.cells().at(place);
+        const std::string value = cell.choices.empty() || m_random() % 5 == 0 ? pick(values) : pick(cell.choices);
+
+        QelHandshakeData request;
+        request.mutable_operation()->set_type(Operation::INCREMENTAL_CALCULATE);
+        auto* tab = request.mutable_bookpacket()->add_tabs();
+        tab->set_tabid(place[0]);
+        auto* table = tab->add_tables();
+        table->set_tableid(place[1]);
+        auto* packet = table->add_cells();
+        packet->set_rowindex(static_cast<int>(place[2]));
+        packet->set_column(place[3]);
+        packet->mutable_stringpacket()->set_value(value);
+        m_screen.show(run(m_peer, request));
+        return testing::PrintToString(place) + " = " + value + "\n";
+    }
+
+    std::mt19937 m_random;
+    const WorkingDirectory m_directory;
+    const std::string m_project = (m_directory / "session.qel").string();
+    QELEGuiInterface m_peer;
+    Screen m_screen;
+};
+
+TEST(FrontEnd, ShowsWhatTheEngineHolds) {
+    for (unsigned seed = 1; seed <= 5; ++seed) {
+        Session session(seed);
+        std::string actions;
+        for (unsigned i = 0; i < 60; ++i) {
+            actions += session.act();
+            session.check();
+            ASSERT_FALSE(testing::Test::HasFailure()) << "seed " << seed << "\n" << actions;
+        }
+        session.checkFullCalculation();
+        ASSERT_FALSE(testing::Test::HasFailure()) << "full calculation, seed " << seed << "\n" << actions;
+    }
+}
+
+}  // namespace
