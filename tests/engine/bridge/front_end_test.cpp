@@ -119,6 +119,7 @@ class Screen {
 class Session {
   public:
     explicit Session(unsigned seed) : m_random(seed) {
+        QELEPartSelection::getGlobal()->fetchAllLists();
         request(Operation::NEW_PROJECT, m_project);
     }
 
