@@ -86,9 +86,13 @@ void QELEKelvraJramTab::updateSleepRate(QELEUID const& uid) {
 void QELEKelvraJramTab::updatePower(QELEUID const& uid) {
     using P = QELMKelvraJramParams;
     P store;
+    read(uid, count, store[P::NUM_JRAMS], 0);
+    if (store[P::NUM_JRAMS] == 0) {  // most rows are empty
+        writeWatts(uid, vccintPower, 0);
+        return writeWatts(uid, vccramPower, 0);
+    }
     store[P::VCCINT] = railVoltage(uid, "VCCINT");
     store[P::VCCRAM] = railVoltage(uid, "VCCRAM");
-    read(uid, count, store[P::NUM_JRAMS], 0);
     read(uid, cascadeGroupSize, store[P::CASCADE_GROUP_SIZE]);
     read(uid, latency, store[P::LATENCY], 0);
     read(uid, mode, store[P::MODE]);

@@ -69,9 +69,8 @@ void QELEKelvraLogicTab::updatePower(QELEUID const& uid) {
 
 void QELEKelvraLogicTab::updateLogicPower(QELEUID const& uid) {
     using P = QELMKelvraLxeLogicParams;
-    const P inputs = readInputs<P>(uid);
-    writeWatts(uid, logicPower, sumOfResources(uid, "REG_FF", [&inputs](std::string const& type, int count) {
-                   P store = inputs;
+    writeWatts(uid, logicPower, sumOfResources(uid, "REG_FF", [&uid](char const* type, int count) {
+                   P store = readInputs<P>(uid);
                    store[P::INSTANCE_TYPE] = type;
                    store[P::INSTANCE_COUNT] = count;
                    return QELMKelvraLxeLogicModel::getGlobal().value(P::ZAM_LOGIC_POWER, store);
@@ -80,12 +79,11 @@ void QELEKelvraLogicTab::updateLogicPower(QELEUID const& uid) {
 
 void QELEKelvraLogicTab::updateSignalPower(QELEUID const& uid) {
     using P = QELMKelvraSignalParams;
-    P inputs = readInputs<P>(uid);
-    read(uid, routingComplexity, inputs[P::ROUTING_COMPLEXITY]);
-    writeWatts(uid, signalPower, sumOfResources(uid, "REG", [&inputs](std::string const& type, int count) {
-                   P store = inputs;
+    writeWatts(uid, signalPower, sumOfResources(uid, "REG", [&uid](char const* type, int count) {
+                   P store = readInputs<P>(uid);
                    store[P::DRIVER_TYPE] = type;
                    store[P::SIGNAL_COUNT] = count;
+                   read(uid, routingComplexity, store[P::ROUTING_COMPLEXITY]);
                    return QELMKelvraSignalModel::getGlobal().value(P::SIGNAL_POWER, store);
                }));
 }
