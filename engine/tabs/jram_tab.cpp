@@ -71,8 +71,9 @@ void QELEKelvraJramTab::updateLatency(QELEUID const& uid) {
 void QELEKelvraJramTab::updateInactiveCycles(QELEUID const& uid) {
     int size = 0;
     read(uid, cascadeGroupSize, size, 1);
+    const int least = size > 12 ? size - 2 : 10;
     const int cycles = present<int>(uid, inactiveCycles);
-    write(uid, inactiveCycles, isBlank(cycles) ? cycles : std::max({cycles, 10, std::max(size, 2) - 2}));
+    write(uid, inactiveCycles, isBlank(cycles) ? cycles : std::max(cycles, least));
 }
 
 // The user enters it only for blocks that do not fall asleep by themselves.
