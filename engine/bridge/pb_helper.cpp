@@ -2,6 +2,7 @@
 
 #include <google/protobuf/util/json_util.h>
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <ctime>
@@ -12,6 +13,7 @@
 #include "engine/core/file_replacement.h"
 #include "engine/device/part_selection.h"
 #include "engine/project/project.h"
+#include "engine/tabs/clock_tab.h"
 
 namespace {
 
@@ -25,6 +27,13 @@ void populateValue(Packet* packet, QELETemplateCell<T>& cell) {
     if (T value; cell.getVal(value, true)) packet->set_value(value);
     auto const& list = cell.getDDVals();
     *packet->mutable_dropdown() = {list.begin(), list.end()};
+}
+
+void populateText(QelCellPacket* packet, QELEStringCell& cell) {
+    StringPacket content;
+    if (std::string value; cell.getVal(value, true)) content.set_value(value);
+    cell.getDDVals().addField(packet->mutable_unknown_fields(), QelCellPacket::kStringPacketFieldNumber, content,
+                              StringPacket::kDropDownFieldNumber);
 }
 
 void populateCell(QelCellPacket* packet, QELEUID const& uid, int row) {
@@ -41,7 +50,7 @@ void populateCell(QelCellPacket* packet, QELEUID const& uid, int row) {
         case QELECell::CellType::FLOAT:
             return populateValue(packet->mutable_floatpacket(), static_cast<QELEFloatCell&>(cell));
         case QELECell::CellType::STRING:
-            return populateValue(packet->mutable_stringpacket(), static_cast<QELEStringCell&>(cell));
+            return populateText(packet, static_cast<QELEStringCell&>(cell));
         default:
             return;
     }
@@ -161,7 +170,13 @@ bool QELEPBHelper::populate(QelBookPacketData* packet) {
 }
 
 bool QELEPBHelper::absorb(QelHandshakeData const* data) {
-    return !data->has_bookpacket() || absorb(data->bookpacket());
+    auto const& tabs = data->bookpacket().tabs();
+    const bool accepted = absorb(data->bookpacket());
+    const bool hasClocks = std::any_of(tabs.begin(), tabs.end(), [](QelTabPacket const& tab) {
+        return tab.tabid() == static_cast<unsigned>(QELEEnums::TabType::CLOCK);
+    });
+    if (hasClocks) QELEKelvraClockTab::followClocks(*QELEBookMgr::getGlobal().getOrCreateCurrentBook());
+    return accepted;
 }
 
 bool QELEPBHelper::absorb(QelBookPacketData const& packet) {
@@ -222,6 +237,10 @@ std::string QELEPBHelper::dumpJsonFromPB(google::protobuf::Message const* messag
     google::protobuf::util::JsonPrintOptions options;
     options.add_whitespace = true;
     std::string json;
-    if (!message || !google::protobuf::util::MessageToJsonString(*message, &json, options).ok()) return error;
+    if (!message) return error;
+    // a reply holds fields that are already encoded
+    const std::unique_ptr<google::protobuf::Message> parsed(message->New());
+    parsed->ParsePartialFromString(message->SerializePartialAsString());
+    if (!google::protobuf::util::MessageToJsonString(*parsed, &json, options).ok()) return error;
     return replaceFile(fileName, json + "\n") ? fileName : error;
 }

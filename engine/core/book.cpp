@@ -28,6 +28,14 @@ QELETab* QELEBook::getTab(unsigned number) const {
     return getTab(type);
 }
 
+std::vector<QELETable*> QELEBook::getTables() const {
+    std::vector<QELETable*> tables;
+    for (auto const& tab : m_tabs) {
+        for (unsigned index = 0; tab && index < tab->getTableCount(); ++index) tables.push_back(tab->getTable(index));
+    }
+    return tables;
+}
+
 QELECell* QELEBook::lookup(QELEEnums::TabType tab, QELETitle const* table, std::string const& pattern,
                            QELETitle const* key, QELETitle const* value, bool useRegex) const {
     QELETab const* found = getTab(tab);

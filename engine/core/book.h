@@ -19,6 +19,7 @@ class QELEBook {
     QELETab* getTab(QELEEnums::TabType type) const;  // null until the tab was created
     QELETab* getTab(unsigned number) const;
     unsigned getTabCount() const { return static_cast<unsigned>(m_tabs.size()); }  // one place for each type
+    std::vector<QELETable*> getTables() const;                                     // of all tabs, in address order
     void setTabFactory(std::unique_ptr<QELETabFactory> factory) { mp_tabFactory = std::move(factory); }
 
     // Finds a cell of another tab. Null when the tab, the table or the row is missing.

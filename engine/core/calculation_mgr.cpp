@@ -18,15 +18,10 @@ std::vector<QELECell*> getCellsOfBooks() {
     std::vector<QELECell*> cells;
     QELEBookMgr const& books = QELEBookMgr::getGlobal();
     for (unsigned b = 0; b < books.getBookCount(); ++b) {
-        QELEBook const& book = *books.getBook(b);
-        for (unsigned type = 0; type < book.getTabCount(); ++type) {
-            QELETab const* tab = book.getTab(type);
-            for (unsigned t = 0; tab && t < tab->getTableCount(); ++t) {
-                QELETable const& table = *tab->getTable(t);
-                for (unsigned r = 0; r < table.getRowCount(); ++r) {
-                    QELERow const& row = *table.getRow(r);
-                    for (unsigned c = 0; c < row.getChildCount(); ++c) cells.push_back(row.getChild(c));
-                }
+        for (QELETable const* table : books.getBook(b)->getTables()) {
+            for (unsigned r = 0; r < table->getRowCount(); ++r) {
+                QELERow const& row = *table->getRow(r);
+                for (unsigned c = 0; c < row.getChildCount(); ++c) cells.push_back(row.getChild(c));
             }
         }
     }

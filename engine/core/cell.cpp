@@ -36,11 +36,25 @@ void setValue(GenericTreeTableValueData& message, float value) { message.set_flo
 void setValue(GenericTreeTableValueData& message, std::string const& value) { message.set_textvalue(value); }
 void addChoice(GenericTreeTableValueData& message, int value) { message.add_intlist(value); }
 void addChoice(GenericTreeTableValueData& message, float value) { message.add_floatlist(value); }
-void addChoice(GenericTreeTableValueData& message, std::string const& value) { message.add_textlist(value); }
 
 std::string describe(QELECell* cell) { return QELEUID(cell).describe(); }
 
 }  // namespace
+
+void QELETextList::addField(google::protobuf::UnknownFieldSet* message, int field,
+                            google::protobuf::Message const& content, int list) const {
+    if (m_encodedField != list) {
+        google::protobuf::UnknownFieldSet fields;
+        for (std::string const& text : *this) fields.AddLengthDelimited(list, text);
+        m_encoded.clear();
+        fields.SerializeToString(&m_encoded);
+        m_encodedField = list;
+    }
+    std::string& bytes = *message->AddLengthDelimited(field);
+    bytes.reserve(content.ByteSizeLong() + m_encoded.size());
+    content.AppendToString(&bytes);
+    bytes += m_encoded;
+}
 
 QELECell::QELECell() {
     setState(CellState::DIRTY_DISABLED);
@@ -75,8 +89,8 @@ std::unique_ptr<QELECell> QELECell::CreateCell(CellType type, QELERow* row, QELE
 void QELECell::setBlankAndMarkEngineClean() { setValAndMarkEngineClean(std::string()); }
 void QELECell::setBlankAndState(CellState state) { setValAndState(std::string(), state); }
 
-template <typename T>
-void QELECell::writeDDVals(std::vector<T> const& values) {
+template <typename Values>
+void QELECell::writeDDVals(Values const& values) {
     if (!isInADropdownColumn()) {
         std::cout << "Error: Trying to set a drop-down value for a non drop-down column: " << describe(this)
                   << std::endl;
@@ -89,6 +103,7 @@ void QELECell::writeDDVals(std::vector<T> const& values) {
 void QELECell::setDDValsAndMarkEngineClean(std::vector<int> const& values) { writeDDVals(values); }
 void QELECell::setDDValsAndMarkEngineClean(std::vector<float> const& values) { writeDDVals(values); }
 void QELECell::setDDValsAndMarkEngineClean(std::vector<std::string> const& values) { writeDDVals(values); }
+void QELECell::setDDValsAndMarkEngineClean(std::shared_ptr<QELETextList const> const& values) { writeDDVals(values); }
 
 std::string QELECell::getStateName() const {
     std::string name;
@@ -245,7 +260,7 @@ void QELETemplateCell<T>::assignConvertedDDVals(std::vector<From> const& values)
         auto const* above =
             table ? dynamic_cast<QELETemplateCell*>(table->getCellAt(getRow()->getIndex() - 1, getIndex())) : nullptr;
         const bool isShared = above && above->getDDVals() == values;
-        mp_ddVals = isShared ? above->mp_ddVals : std::make_shared<std::vector<T> const>(values);
+        mp_ddVals = isShared ? above->mp_ddVals : std::make_shared<List const>(values);
     } else {
         std::vector<T> converted;
         converted.reserve(values.size());
@@ -270,8 +285,17 @@ void QELETemplateCell<T>::assignDDVals(std::vector<std::string> const& values) {
 }
 
 template <typename T>
-std::vector<T> const& QELETemplateCell<T>::getDDVals() const {
-    static std::vector<T> const none;
+void QELETemplateCell<T>::assignDDVals(std::shared_ptr<QELETextList const> const& values) {
+    if constexpr (std::is_same_v<T, std::string>) {
+        mp_ddVals = values;
+    } else {
+        assignConvertedDDVals(*values);
+    }
+}
+
+template <typename T>
+auto QELETemplateCell<T>::getDDVals() const -> List const& {
+    static List const none;
     return mp_ddVals ? *mp_ddVals : none;
 }
 
@@ -302,14 +326,17 @@ void QELETemplateCell<T>::copyAssignElements(QELECell* target) const {
 template <typename T>
 bool QELETemplateCell<T>::populate(GenericTreeTableCellData* message) {
     if (!message) return false;
-    GenericTreeTableValueData& content = *message->mutable_value();
+    GenericTreeTableValueData content;
     T value;
     const bool hasValue = getVal(value, true);
     if (hasValue) setValue(content, value);
     message->set_format(getCellType() == CellType::FLOAT ? 3 : 0);
-    for (T const& choice : getDDVals()) {
-        if constexpr (!std::is_same_v<T, std::string>) {
-            char const* type = std::is_same_v<T, int> ? "int" : "float";
+    if constexpr (std::is_same_v<T, std::string>) {
+        getDDVals().addField(message->mutable_unknown_fields(), GenericTreeTableCellData::kValueFieldNumber, content,
+                             GenericTreeTableValueData::kTextListFieldNumber);
+    } else {
+        char const* type = std::is_same_v<T, int> ? "int" : "float";
+        for (T const& choice : getDDVals()) {
             if (isBlank(choice)) {
                 std::cout << "Error: Trying to set a blank value for below " << type
                           << " drop-down cell can make GUI unstable. Please make the cell type as string in init "
@@ -317,15 +344,14 @@ bool QELETemplateCell<T>::populate(GenericTreeTableCellData* message) {
                           << (std::is_same_v<T, int> ? "an " : "a ") << type
                           << " cell everywhere else.\nCell: " << describe(this) << std::endl;
             }
+            addChoice(content, choice);
         }
-        addChoice(content, choice);
-    }
-    if constexpr (!std::is_same_v<T, std::string>) {
         if (!hasValue && !getDDVals().empty()) {
             std::cout
                 << "Error: Blank dropdown value is only supported for String type. Trying to set a blank value for "
-                << (std::is_same_v<T, int> ? "int" : "float") << " drop-down cell: " << describe(this) << std::endl;
+                << type << " drop-down cell: " << describe(this) << std::endl;
         }
+        *message->mutable_value() = std::move(content);
     }
     return populateCommon(message);
 }

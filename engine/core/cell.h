@@ -17,8 +17,29 @@ class GenericTreeTableColumnData;
 class QELEHeaderCell;
 class QELEHeaderRow;
 
+namespace google::protobuf {
+class Message;
+class UnknownFieldSet;
+}  // namespace google::protobuf
+
 // Computes the cell with the given address, and any others that it likes to fill at once.
 using QELEFormula_t = void (*)(QELEUID const&);
+
+// The texts of a drop-down list. Thousands of cells may share one, such as the list of all clocks.
+class QELETextList : public std::vector<std::string> {
+  public:
+    using vector::vector;
+    explicit QELETextList(std::vector<std::string> texts) : vector(std::move(texts)) {}
+
+    // Adds a field to a message: the given content, with these texts as its field `list`. The texts are encoded once
+    // for all messages; whoever reads the message finds the field after parsing it.
+    void addField(google::protobuf::UnknownFieldSet* message, int field, google::protobuf::Message const& content,
+                  int list) const;
+
+  private:
+    mutable std::string m_encoded;
+    mutable int m_encodedField = 0;
+};
 
 // One value of the workbook, with the formula that computes it. Every caller reads and writes in the type it likes:
 // the cell converts. Blank stays blank in every type.
@@ -66,7 +87,8 @@ class QELECell {
     void setDDValsAndMarkEngineClean(std::vector<int> const& values);
     void setDDValsAndMarkEngineClean(std::vector<float> const& values);
     void setDDValsAndMarkEngineClean(std::vector<std::string> const& values);
-    virtual bool getDDVals(std::vector<std::string>& texts) const = 0;  // false when there is none
+    void setDDValsAndMarkEngineClean(std::shared_ptr<QELETextList const> const& values);  // to be shared
+    virtual bool getDDVals(std::vector<std::string>& texts) const = 0;                    // false when there is none
 
     // Runs the formula when the engine's side is dirty.
     void evaluateFormula() {
@@ -126,6 +148,7 @@ class QELECell {
     virtual void assignDDVals(std::vector<int> const& values) = 0;
     virtual void assignDDVals(std::vector<float> const& values) = 0;
     virtual void assignDDVals(std::vector<std::string> const& values) = 0;
+    virtual void assignDDVals(std::shared_ptr<QELETextList const> const& values) = 0;
     bool populateCommon(GenericTreeTableCellData* message);
     template <typename T>
     void write(T const& value) {
@@ -137,8 +160,8 @@ class QELECell {
     friend class QELECalculationMgr;
     friend class QELECellStateMgr;
 
-    template <typename T>
-    void writeDDVals(std::vector<T> const& values);
+    template <typename Values>
+    void writeDDVals(Values const& values);
     void runFormula();
 
     bool m_isEvaluating = false;
@@ -153,6 +176,8 @@ class QELECell {
 template <typename T>
 class QELETemplateCell : public QELECell {
   public:
+    using List = std::conditional_t<std::is_same_v<T, std::string>, QELETextList, std::vector<T>>;
+
     explicit QELETemplateCell(T value = blankValue<T>) : m_val(std::move(value)) {}
 
     std::string className() const override;
@@ -164,7 +189,7 @@ class QELETemplateCell : public QELECell {
     std::string const& peekText(std::string& buffer) const override;
 
     using QELECell::getDDVals;
-    std::vector<T> const& getDDVals() const;
+    List const& getDDVals() const;
     bool getDDVals(std::vector<std::string>& texts) const override;
 
     void copyAssignElements(QELECell* target) const override;
@@ -177,6 +202,7 @@ class QELETemplateCell : public QELECell {
     void assignDDVals(std::vector<int> const& values) override;
     void assignDDVals(std::vector<float> const& values) override;
     void assignDDVals(std::vector<std::string> const& values) override;
+    void assignDDVals(std::shared_ptr<QELETextList const> const& values) override;
 
     T m_val;
 
@@ -184,7 +210,7 @@ class QELETemplateCell : public QELECell {
     template <typename From>
     void assignConvertedDDVals(std::vector<From> const& values);
 
-    std::shared_ptr<std::vector<T> const> mp_ddVals;  // the cells of a column share their list
+    std::shared_ptr<List const> mp_ddVals;  // the cells of a column share their list
 };
 
 using QELEIntCell = QELETemplateCell<int>;

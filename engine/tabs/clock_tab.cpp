@@ -1,6 +1,7 @@
 #include "engine/tabs/clock_tab.h"
 
 #include <algorithm>
+#include <unordered_set>
 
 #include "engine/core/book.h"
 #include "models/clocking/clk_dist.h"
@@ -60,6 +61,18 @@ void handOn(Clock const& clock, Store& store) {
     for (auto [from, to] : texts) store[to] = clock[from];
 }
 
+// The cells of all tabs that name a clock: their column has the formula for it.
+std::vector<QELECell*> getChosenClocks(QELEBook const& book) {
+    std::vector<QELECell*> cells;
+    for (QELETable const* table : book.getTables()) {
+        for (unsigned column = 0; QELECell const* first = table->getCellAt(1, column); ++column) {
+            if (first->m_formula != QELEKelvraClockTab::updateClocks) continue;
+            for (unsigned row = 1; QELECell* cell = table->getCellAt(row, column); ++row) cells.push_back(cell);
+        }
+    }
+    return cells;
+}
+
 }  // namespace
 
 QELETitle const QELEKelvraClockTab::m_ClockConfigTable{"CLOCK_CONFIGURATION"};
@@ -109,6 +122,44 @@ float QELEKelvraClockTab::getFrequency(QELEUID const& uid, QELETitle const& colu
     return clock == frequencies.end() ? unknownClock : valueOr<float>(clock->second, unknownClock);
 }
 
+void QELEKelvraClockTab::followClocks(QELEBook const& book) {
+    QELETab const* tab = book.getTab(QELEEnums::TabType::CLOCK);
+    QELETable const* clocks = tab ? tab->getTable(&m_ClockConfigTable) : nullptr;
+    if (!clocks) return;
+    // a hidden cell stays hidden
+    const auto write = [](QELECell& cell, std::string const& text) {
+        cell.setValAndState(text, cell.getState());
+        cell.markBothDirty();
+    };
+
+    std::unordered_set<std::string> tags;
+    std::unordered_map<std::string, std::string> successors;  // of the former tags
+    for (unsigned index = 1; index < clocks->getRowCount(); ++index) {
+        QELERow& clock = *clocks->getRow(index);
+        QELECell& cell = *clock.getCell(&m_ClockTag);
+        const std::string tag = makeTag(clock);
+        std::string former;
+        cell.peek(former);
+        if (former == tag) {
+            successors[former] = tag;
+        } else {
+            if (!former.empty() && !tag.empty()) successors.emplace(former, tag);
+            write(cell, tag);  // also when the calculation fails: the next request starts from here
+        }
+        tags.insert(tag);
+    }
+
+    for (QELECell* cell : getChosenClocks(book)) {
+        std::string tag;
+        cell->peek(tag);
+        const auto successor = successors.find(tag);
+        if (successor == successors.end() || successor->second == tag) continue;
+        // what the user chose in the same request may be the new tag of another clock
+        const bool isNewChoice = cell->getState() == QELECell::CellState::DIRTY_CLEAN && tags.contains(tag);
+        if (!isNewChoice) write(*cell, successor->second);
+    }
+}
+
 QELEKelvraClockTab::Clocks const& QELEKelvraClockTab::getClocks(QELEBook const& book) {
     static Clocks const none;
     auto* tab = dynamic_cast<QELEKelvraClockTab*>(book.getTab(QELEEnums::TabType::CLOCK));
@@ -123,8 +174,10 @@ QELEKelvraClockTab::Clocks const& QELEKelvraClockTab::getClocks(QELEBook const& 
     } else if (!table.columnEquals(column, clocks.tags)) {
         clocks = Clocks();
         table.readColumn(column, clocks.tags);
-        QELMHelperUtils::UNIQUE(clocks.tags, clocks.choices, false);
-        clocks.choices.emplace_back();  // for no clock
+        const auto choices = std::make_shared<QELETextList>();
+        QELMHelperUtils::UNIQUE(clocks.tags, *choices, false);
+        choices->emplace_back();  // for no clock
+        clocks.choices = choices;
         for (unsigned row = 1; row < table.getRowCount(); ++row) {
             clocks.frequencies.emplace(clocks.tags[row - 1], table.getRow(row)->getCell(&m_ClockFreq));
         }
@@ -143,11 +196,14 @@ void QELEKelvraClockTab::updateUse(QELEUID const& uid) {
     writeUse(uid, m_UtilColumn, static_cast<int>(used), available(uid, kind));
 }
 
-void QELEKelvraClockTab::updateTag(QELEUID const& uid) {
+void QELEKelvraClockTab::updateTag(QELEUID const& uid) { uid.cell()->setValAndMarkEngineClean(makeTag(*uid.row())); }
+
+std::string QELEKelvraClockTab::makeTag(QELERow& clock) {
     std::string frequency;
     std::string name;
-    const bool isComplete = read(uid, m_ClockFreq, frequency) && read(uid, m_Name, name);
-    uid.cell()->setValAndMarkEngineClean(isComplete ? frequency + " MHz (" + name + ")" : "");
+    const bool isComplete =
+        clock.getCell(&m_ClockFreq)->getVal(frequency, false) && clock.getCell(&m_Name)->getVal(name, false);
+    return isComplete ? frequency + " MHz (" + name + ")" : "";
 }
 
 // What the clock draws in its network, in the logic that it reaches, and in its clock manager.

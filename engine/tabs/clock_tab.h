@@ -24,15 +24,19 @@ class QELEKelvraClockTab : public QELEBlockTab {
     // clock chosen in the addressed row. It is 0 when none is chosen.
     static void updateClocks(QELEUID const& uid);
     static float getFrequency(QELEUID const& uid, QELETitle const& column, float unknownClock = 0);
+    // After the edits of a request that changed clocks: the cells of all tabs that named a clock by its former tag take
+    // the new one, unless another clock still has the former.
+    static void followClocks(QELEBook const& book);
 
   private:
     static void updateUse(QELEUID const& uid);
     static void updateTag(QELEUID const& uid);
     static void updatePower(QELEUID const& uid);
+    static std::string makeTag(QELERow& clock);  // empty without a name or a frequency
 
     // What thousands of cells of other tabs ask for, made once of all tags.
     struct Clocks {
-        std::vector<std::string> choices{""};
+        std::shared_ptr<QELETextList const> choices = std::make_shared<QELETextList>(1);  // a blank one
         std::unordered_map<std::string, QELECell*> frequencies;
         std::vector<std::string> tags;
         unsigned calculation = 0;  // that has found the tags unchanged

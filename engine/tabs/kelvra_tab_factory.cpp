@@ -4,6 +4,7 @@
 #include "engine/tabs/clock_tab.h"
 #include "engine/tabs/jram_tab.h"
 #include "engine/tabs/logic_tab.h"
+#include "engine/tabs/io_tab.h"
 #include "engine/tabs/power_design_tab.h"
 #include "engine/tabs/qsc_tab.h"
 #include "engine/tabs/summary_tab.h"
@@ -21,6 +22,8 @@ std::unique_ptr<QELETab> QELEKelvraTabFactory::createTab(QELEEnums::TabType type
             return make<QELEKelvraBramTab>(type);
         case JRAM:
             return make<QELEKelvraJramTab>(type);
+        case IO:
+            return make<QELEKelvraIoTab>(type);
         case QSC:
             return make<QELEKelvraQscTab>(type);
         case POWER_DESIGN:

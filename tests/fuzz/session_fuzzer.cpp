@@ -14,13 +14,8 @@ std::size_t anyIndex(FuzzedDataProvider& input, std::size_t size) {
 }
 
 std::vector<QELETable*> getShownTables() {
-    std::vector<QELETable*> tables;
-    QELEBook const& book = *QELEBookMgr::getGlobal().getOrCreateCurrentBook();
-    for (unsigned type = 0; type < book.getTabCount(); ++type) {
-        QELETab const* const tab = book.getTab(type);
-        if (!tab || !tab->isEnabled()) continue;
-        for (unsigned i = 0; i < tab->getTableCount(); ++i) tables.push_back(tab->getTable(i));
-    }
+    std::vector<QELETable*> tables = QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTables();
+    std::erase_if(tables, [](QELETable const* table) { return !table->getTab()->isEnabled(); });
     return tables;
 }
 

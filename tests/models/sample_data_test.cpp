@@ -17,7 +17,14 @@
 #include "models/fabric/krm.h"
 #include "models/fabric/lxe_logic.h"
 #include "models/fabric/signal.h"
+#include "models/hardip/ilkn.h"
+#include "models/hardip/kxmac.h"
+#include "models/hardip/lxmac.h"
+#include "models/hardip/pcie.h"
+#include "models/hardip/qfec.h"
 #include "models/hardip/qsc.h"
+#include "models/hardip/qxm.h"
+#include "models/hardip/qxm5.h"
 #include "models/io/dnio.h"
 #include "models/io/iologic.h"
 #include "models/io/kphy.h"
@@ -31,6 +38,9 @@
 #include "models/ps/smx.h"
 #include "models/ps/sysmon.h"
 #include "models/static/static.h"
+#include "models/transceiver/tqa.h"
+#include "models/transceiver/tqb.h"
+#include "models/transceiver/tqc.h"
 #include "tests/support/model_cases.h"
 
 // The sample coefficient files have every key that the models read, and describe a plausible chip. Powers are in mW.
@@ -79,6 +89,60 @@ TEST_F(SampleData, Clocks) {
 TEST_F(SampleData, HardBlocks) {
     checkModel(QELMKelvraQscModel::getGlobal(), "MODE=Normal -> VCCINT_POWER=50..500");
     checkModel(QELMKelvraQscModel::getGlobal(), "MODE=Slow -> VCCINT_POWER=50..200");
+    checkModel(QELMKelvraKxmacModel::getGlobal(), R"(
+        MODE=6x100GE           FEC=Enabled  -> VCCINT_POWER=1000..4000
+        MODE=6x100GE           FEC=Disabled -> VCCINT_POWER=500..3000
+        MODE=3x200GE           FEC=Enabled  -> VCCINT_POWER=1000..4000
+        MODE=1x400G            FEC=Enabled  -> VCCINT_POWER=500..3000
+        MODE=1x200G            FEC=Enabled  -> VCCINT_POWER=300..2000
+        MODE=1x100G            FEC=Enabled  -> VCCINT_POWER=100..1000
+        MODE=1x100G            FEC=Disabled -> VCCINT_POWER=100..1000
+        MODE=Transcoder_Bypass FEC=Enabled  -> VCCINT_POWER=500..3000
+        MODE=Power_gated       FEC=Disabled -> VCCINT_POWER=1..50
+    )");
+    checkModel(QELMKelvraIlknModel::getGlobal(), R"(
+        MODE=600G_ILKN                  FEC=Enabled  -> VCCINT_POWER=1000..4000
+        MODE=600G_ILKN                  FEC=Disabled -> VCCINT_POWER=1000..3000
+        MODE=300G_ILKN                  FEC=Enabled  -> VCCINT_POWER=500..2000
+        MODE=300G_ILKN                  FEC=Disabled -> VCCINT_POWER=500..2000
+        MODE=150G_ILKN                  FEC=Disabled -> VCCINT_POWER=200..1000
+        MODE=FEC_ONLY_TRANSCODER_BYPASS FEC=Enabled  -> VCCINT_POWER=500..2000
+    )");
+    checkModel(QELMKelvraQfecModel::getGlobal(), R"(
+        MODES=Turbo_LTE    DATARATE=2.67 -> POWER=200..2000
+        MODES=LDPC_Decoder DATARATE=3.6  -> POWER=200..2000
+    )");
+    for (std::string rate : {"25GE", "50GE", "100GE"}) {
+        for (std::string activity : {"TYPICAL", "HIGH"}) {
+            for (std::string fec : {"TRANSCODE_BYPASS=YES", "TRANSCODE_BYPASS=NO", "TRANSCODE_BYPASS=NO FEC_USED=NO"}) {
+                checkModel(QELMKelvraLxmacModel::getGlobal(),
+                           "PORT_DATA_RATE=" + rate + " ACTIVITY=" + activity + " " + fec + " -> POWER=50..1000");
+            }
+        }
+    }
+}
+
+TEST_F(SampleData, PcieBlocks) {
+    for (std::string speed : {"GEN1", "GEN2", "GEN3", "GEN4", "GEN5"}) {
+        for (std::string width : {"x1", "x2", "x4", "x8", "x16"}) {
+            const std::string link = "LINK_SPEED=" + speed + " LINK_WIDTH=" + width + " -> POWER=10..2000";
+            if (speed != "GEN5" && width != "x16") checkModel(QELMKelvraPciebModel::getGlobal(), link);
+            checkModel(QELMKelvraPcieb5Model::getGlobal(), link);
+        }
+    }
+    for (std::string speed : {"GEN1", "GEN2", "GEN3", "GEN4", "ESM20G", "ESM25G"}) {
+        for (std::string width : {"2", "4", "8", "16"}) {
+            checkModel(QELMKelvraQxmModel::getGlobal(),
+                       "LINK_SPEED_A0=" + speed + " LINK_WIDTH_A0=" + width + " LINK_SPEED_A1=" + speed +
+                           " LINK_WIDTH_A1=" + width +
+                           " -> VCCINT_POWER_A0=500..4000 VCCINT_POWER_A1=100..2000 VCCAUX_POWER=10..100");
+        }
+    }
+    checkModel(QELMKelvraQxm5Model::getGlobal(), R"(
+        VCC_QXM5=0.8 A1_MODES=NONE        -> DYNAMIC_PWR_VCC_QXM5=2000..5000 DYNAMIC_PWR_VCCAUX=10..50
+        VCC_QXM5=0.8 A0_LINK_WIDTH=x16    -> DYNAMIC_PWR_VCC_QXM5=3000..8000
+        VCC_QXM5=0.8 A0_LINK_SPEED=ESM20G -> DYNAMIC_PWR_VCC_QXM5=2000..6000
+    )");
 }
 
 TEST_F(SampleData, ProcessingSystem) {
@@ -243,4 +307,27 @@ TEST_F(SampleData, IoBlocks) {
     checkModel(QELMKelvraKpipeModel::getGlobal(), "-> INVALID_CONFIG=NO VCCINT_POWER=50..100");
     checkModel(QELMKelvraIologicModel::getGlobal(), "MODE=IDDR -> VCC_IO_PWR=0.01..0.1");
     checkModel(QELMKelvraKphyModel::getGlobal(), "NUM_RX_IOS=6 -> RX_POWER=10..50");
+}
+
+TEST_F(SampleData, Transceivers) {
+    for (std::string modulation : {"PAM4", "NRZ"}) {
+        for (std::string power : {"LR", "VSR", "XSR"}) {
+            for (std::string rate : {"10", "25", "56"}) {
+                checkModel(QELMKelvraTqcModel::getGlobal(),
+                           "ACJTAG=ON MODULATION=" + modulation + " POWER_MODE=" + power + " RX_DATA_RATE=" + rate +
+                               " TX_DATA_RATE=" + rate + " -> VCCINT_POWER=5..50 VCCINT_GT_POWER=10..200" +
+                               " MTQCVCCAUX_POWER=5..20 MTQCAVCC_POWER=50..200 MTQCAVTT_POWER=50..200");
+            }
+        }
+    }
+    checkModel(QELMKelvraTqcModel::getGlobal(), "-> TOTAL_POWER=300..700");
+
+    const std::string cases = R"(
+        OOB=ON ACJTAG=ON EYESCAN=ON                -> VCCINT_POWER=2..20 MTQAVCCAUX_POWER=4..10 MTQAAVTT_POWER=30..100
+        POWER_MODE=DFE OOB=ON ACJTAG=ON            -> MTQAAVCC_POWER=40..100 MTQAAVTT_POWER=40..100
+        RX_CLOCK_SOURCE=RPLL TX_CLOCK_SOURCE=RPLL  -> PLL_MTQAAVCC_POWER=5..30 PLL_MTQAAVTT_POWER=5..20
+        POWER_MODE=DFE RX_DATA_RATE=32 TX_DATA_RATE=32 -> TOTAL_POWER=150..400
+    )";
+    checkModel(QELMKelvraTqaModel::getGlobal(), cases);
+    checkModel(QELMKelvraTqbModel::getGlobal(), cases);
 }

@@ -7,6 +7,7 @@
 #include <map>
 #include <sstream>
 
+#include "engine/tabs/clock_tab.h"
 #include "engine/tabs/kelvra_tab_factory.h"
 #include "engine/tabs/power_design_tab.h"
 #include "engine/tabs/summary_tab.h"
@@ -112,6 +113,7 @@ inline void checkLines(std::string const& cases, bool compareAlways) {
             QELECell* cell = findCell(address, column);
             if (isEdit) {
                 edit(cell, value);
+                QELEKelvraClockTab::followClocks(*QELEBookMgr::getGlobal().getOrCreateCurrentBook());
                 EXPECT_TRUE(calculation.incrCalculate());
                 showInFrontEnd();
                 EXPECT_TRUE(!compareAlways || calculation.verifyIncrVsFull());

@@ -9,6 +9,7 @@
 #include <sstream>
 
 #include "engine/bridge/pb_helper.h"
+#include "engine/core/cell.h"
 #include "platform/protocol.pb.h"
 
 namespace {
@@ -46,6 +47,15 @@ TEST_F(JsonDump, WritesReadableText) {
                 testing::MatchesRegex("[0-9][0-9][0-9][0-9]-[0-9][0-9]-[0-9][0-9]-[0-9][0-9]-[0-9][0-9]-[0-9][0-9]-"
                                       "Reply.json"));
     EXPECT_TRUE(fs::exists(timed));
+}
+
+TEST_F(JsonDump, ShowsTheListsOfReplies) {
+    QelCellPacket cell;
+    QELETextList({"x", "y"})
+        .addField(cell.mutable_unknown_fields(), QelCellPacket::kStringPacketFieldNumber, StringPacket(),
+                  StringPacket::kDropDownFieldNumber);
+    EXPECT_EQ(helper.dumpJsonFromPB(&cell, "Cell", false), "Cell.json");
+    EXPECT_THAT(contentOf("Cell.json"), testing::ContainsRegex("\"dropDown\": \\[[ \n]*\"x\",[ \n]*\"y\""));
 }
 
 TEST_F(JsonDump, ReportsWhatItCouldNotWrite) {

@@ -39,7 +39,7 @@ class Bridge : public testing::Test {
                     .addTable(blocks, {}, 3,
                               {{count, TestTab::Editable, 1, TestTab::Choices{"1", "2"}},
                                {load, TestTab::Editable, 0.5f},
-                               {name, TestTab::Editable, "a"},
+                               {name, TestTab::Editable, "a", TestTab::Choices{"a", "b"}},
                                {twice, TestTab::Computed, 0, updateTwice}});
         table->getRow(2)->setIsEnabled(false);
         reply();
@@ -50,7 +50,9 @@ class Bridge : public testing::Test {
         EXPECT_TRUE(QELECalculationMgr::getGlobal().incrCalculate());
         QelHandshakeData data;
         EXPECT_TRUE(bridge.populate(&data));
-        return data;
+        QelHandshakeData parsed;
+        EXPECT_TRUE(parsed.ParseFromString(data.SerializeAsString()));
+        return parsed;
     }
     // The values of a row as text.
     std::string row(unsigned index) const {
@@ -135,6 +137,7 @@ TEST_F(Bridge, SendsOnlyWhatChanged) {
 
     table->getCellAt(1, 0)->setBlankAndState(QELECell::CellState::DIRTY_DIRTY);
     table->getCellAt(3, 0)->setValAndState(4, QELECell::CellState::DIRTY_DIRTY);
+    table->getCellAt(3, 2)->setValAndState(std::string("b"), QELECell::CellState::DIRTY_DIRTY);
     const QelHandshakeData changes = reply();
     EXPECT_FALSE(changes.has_bookbundle());
     ASSERT_EQ(changes.bookpacket().tabs_size(), 1);
@@ -151,6 +154,7 @@ TEST_F(Bridge, SendsOnlyWhatChanged) {
     EXPECT_THAT(cells, ElementsAre(cell(1, 0, 0, editable + "intPacket { dropDown: [1, 2] }"),
                                    cell(1, 0, 3, computed + "intPacket { }"),
                                    cell(3, 1, 0, editable + "intPacket { value: 4 dropDown: [1, 2] }"),
+                                   cell(3, 1, 2, editable + "stringPacket { value: 'b' dropDown: ['a', 'b'] }"),
                                    cell(3, 1, 3, computed + "intPacket { value: 8 }")));
     EXPECT_EQ(reply().bookpacket().tabs_size(), 0);
 }
@@ -170,7 +174,10 @@ TEST_F(Bridge, SendsTheWholeBookWhenRowsAppear) {
     EXPECT_EQ(bundle.nodes(0).typename_(), "ESTIMATION");
     ASSERT_EQ(bundle.nodes(0).children_size(), 2);
     EXPECT_EQ(bundle.nodes(0).children(0).typename_(), "BRAM");
-    EXPECT_EQ(bundle.nodes(0).children(0).grids(0).tables().tabs(0).tables(0).model().rows_size(), 3);
+    auto const& model = bundle.nodes(0).children(0).grids(0).tables().tabs(0).tables(0).model();
+    EXPECT_EQ(model.rows_size(), 3);
+    EXPECT_EQ(model.rows(0).cells(2).value().textvalue(), "a");
+    EXPECT_THAT(model.rows(0).cells(2).value().textlist(), ElementsAre("a", "b"));
     EXPECT_EQ(bundle.nodes(1).typename_(), "POWER_DESIGN");
 
     // a tab without its group goes to the top

@@ -58,7 +58,10 @@ TEST(BramTab, FollowsItsClocks) {
         BRAM.BRAM_CONFIGURATION[1]                               -> VCCINT_POWER=0.0005..0.001
         BRAM.POWER[VCCINT]                                       -> ACTIVE_POWER=0.0005..0.001
         CLOCK.CLOCK_CONFIGURATION[2] CLOCK_FREQUENCY=200         ->
-        BRAM.BRAM_CONFIGURATION[1] -> PORT_A_CLOCK='100 MHz (a)' PORT_A_CLOCK?='200 MHz (a),62.5 MHz (b),' VCCINT_POWER=0
+        BRAM.BRAM_CONFIGURATION[1]                               -> PORT_A_CLOCK='200 MHz (a)' VCCINT_POWER=0.001..0.002
+        BRAM.BRAM_CONFIGURATION[1]                               -> PORT_A_CLOCK?='200 MHz (a),62.5 MHz (b),'
+        CLOCK.CLOCK_CONFIGURATION[2] NAME=''                     ->
+        BRAM.BRAM_CONFIGURATION[1]                               -> PORT_A_CLOCK='200 MHz (a)' VCCINT_POWER=0
     )");
 }
 

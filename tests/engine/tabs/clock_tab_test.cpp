@@ -70,4 +70,58 @@ TEST(ClockTab, TagsAClockByFrequencyAndName) {
     )");
 }
 
+// The other tabs name clocks by their tags. The edits of a case are one request.
+TEST(ClockTab, BlocksFollowTheirClocks) {
+    const std::string clocks = "CLOCK.CLOCK_CONFIGURATION", blocks = "BRAM.BRAM_CONFIGURATION";
+    struct {
+        char const* behaviour;
+        std::vector<std::array<std::string, 3>> edits;
+        char const* chosen;
+    } const cases[] = {
+        {"first entries", {{clocks + "[1]", "NAME", "a"}, {clocks + "[1]", "CLOCK_FREQUENCY", "100"}}, ",,"},
+        {"a clock and its choice",
+         {{clocks + "[2]", "NAME", "b"},
+          {clocks + "[2]", "CLOCK_FREQUENCY", "200"},
+          {blocks + "[1]", "PORT_A_CLOCK", "100 MHz (a)"},
+          {blocks + "[1]", "PORT_B_CLOCK", "200 MHz (b)"}},
+         "100 MHz (a),200 MHz (b),"},
+        {"a swap",
+         {{clocks + "[1]", "NAME", "b"},
+          {clocks + "[1]", "CLOCK_FREQUENCY", "200"},
+          {clocks + "[2]", "NAME", "a"},
+          {clocks + "[2]", "CLOCK_FREQUENCY", "100"}},
+         "200 MHz (b),100 MHz (a),"},
+        {"a twin",
+         {{clocks + "[3]", "NAME", "a"}, {clocks + "[3]", "CLOCK_FREQUENCY", "100"}},
+         "200 MHz (b),100 MHz (a),"},
+        {"the twin still has the tag", {{clocks + "[2]", "NAME", "c"}}, "200 MHz (b),100 MHz (a),"},
+        {"and now changes too", {{clocks + "[3]", "CLOCK_FREQUENCY", "110"}}, "200 MHz (b),110 MHz (a),"},
+        {"a choice counts as made, whatever had its tag before",
+         {{clocks + "[1]", "CLOCK_FREQUENCY", "300"},
+          {clocks + "[2]", "NAME", "b"},
+          {clocks + "[2]", "CLOCK_FREQUENCY", "200"},
+          {blocks + "[2]", "PORT_A_CLOCK", "200 MHz (b)"}},
+         "300 MHz (b),110 MHz (a),200 MHz (b)"},
+        {"a clock that is gone", {{clocks + "[1]", "NAME", ""}}, "300 MHz (b),110 MHz (a),200 MHz (b)"},
+        {"has no successor", {{clocks + "[1]", "NAME", "d"}}, "300 MHz (b),110 MHz (a),200 MHz (b)"},
+        {"a hidden tab", {{clocks + "[3]", "CLOCK_FREQUENCY", "120"}}, "300 MHz (b),120 MHz (a),200 MHz (b)"},
+    };
+    const BlockBook book({}, {});
+    QELECell* const ports[] = {findCell(blocks + "[1]", "PORT_A_CLOCK"), findCell(blocks + "[1]", "PORT_B_CLOCK"),
+                               findCell(blocks + "[2]", "PORT_A_CLOCK")};
+    QELETab* const tab = ports[0]->getRow()->getTable()->getTab();
+    for (auto const& test : cases) {
+        SCOPED_TRACE(test.behaviour);
+        tab->setIsEnabled(test.behaviour != std::string("a hidden tab"));
+        for (auto const& [row, column, value] : test.edits) edit(findCell(row, column), value);
+        QELEKelvraClockTab::followClocks(*tab->getBook());
+        EXPECT_TRUE(QELECalculationMgr::getGlobal().incrCalculate());
+        showInFrontEnd();
+        std::string chosen;
+        for (QELECell* port : ports) chosen += valueOf<std::string>(port) + (port == ports[2] ? "" : ",");
+        EXPECT_EQ(chosen, test.chosen);
+    }
+    EXPECT_TRUE(QELECalculationMgr::getGlobal().verifyIncrVsFull());
+}
+
 }  // namespace

@@ -40,15 +40,10 @@ class Workbook {
   private:
     template <typename Visit>
     static void forEachCell(Visit visit) {
-        QELEBook const& book = *QELEBookMgr::getGlobal().getOrCreateCurrentBook();
-        for (unsigned type = 0; type < book.getTabCount(); ++type) {
-            QELETab const* tab = book.getTab(type);
-            for (unsigned t = 0; tab && t < tab->getTableCount(); ++t) {
-                QELETable const& table = *tab->getTable(t);
-                for (unsigned r = 1; r < table.getRowCount(); ++r) {
-                    for (unsigned c = 0; QELECell* cell = table.getCellAt(r, c); ++c) {
-                        if (cell->isEnabled()) visit(cell, r);
-                    }
+        for (QELETable const* table : QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTables()) {
+            for (unsigned r = 1; r < table->getRowCount(); ++r) {
+                for (unsigned c = 0; QELECell* cell = table->getCellAt(r, c); ++c) {
+                    if (cell->isEnabled()) visit(cell, r);
                 }
             }
         }

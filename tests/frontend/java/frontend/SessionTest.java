@@ -225,11 +225,19 @@ public class SessionTest {
         assertEquals(volts, number("BRAM", "Power", "VCCINT", "Voltage"), 0);
         assertTrue(followTheBlockRams() > watts);
 
+        watts = followTheBlockRams();
+        enter("CLOCK", "Clock Configuration", 1, "Frequency (MHz)", 400f);
+        assertEquals("400 MHz (system)", workbook.table("BRAM", "BRAM Configuration").cell(3, "Port A Clock").value());
+        assertTrue("a faster clock draws more", followTheBlockRams() > watts);
+
         List<?> saved = workbook.values();
         assertOk(engine.run(Type.SAVE_PROJECT));
         assertOk(engine.run(Type.CLOSE_PROJECT));
         assertOk(engine.run(Type.OPEN_PROJECT, file.toString()));
         assertEquals(saved, workbook.values());
+        watts = followTheBlockRams();
+        enter("CLOCK", "Clock Configuration", 1, "Name", "core");
+        assertEquals("another name changes nothing", watts, followTheBlockRams(), 0);
     }
 
     @Test
