@@ -2,9 +2,9 @@
 
 #include "engine/tabs/bram_tab.h"
 #include "engine/tabs/clock_tab.h"
+#include "engine/tabs/io_tab.h"
 #include "engine/tabs/jram_tab.h"
 #include "engine/tabs/logic_tab.h"
-#include "engine/tabs/io_tab.h"
 #include "engine/tabs/power_design_tab.h"
 #include "engine/tabs/qsc_tab.h"
 #include "engine/tabs/summary_tab.h"
