@@ -40,7 +40,7 @@ TEST(JramTab, BlankInputs) {
         JRAM.JRAM_CONFIGURATION[1] CLOCK='100 MHz (a)' ->)";
     checkTabs({{"VCCINT", 0.8f}, {"VCCRAM", 0.8f}}, {},
               lines + powersOf(checkModel(model, inputs + "CLOCK_FREQ=100 ->")) +
-                  "CLOCK.CLOCK_CONFIGURATION[1] NAME=b ->\n JRAM.JRAM_CONFIGURATION[1] -> CLOCK='100 MHz (a)'" +
+                  "CLOCK.CLOCK_CONFIGURATION[1] NAME='' ->\n JRAM.JRAM_CONFIGURATION[1] -> CLOCK='100 MHz (a)'" +
                   powersOf(checkModel(model, inputs + "CLOCK_FREQ=500 ->")) +
                   "JRAM.JRAM_CONFIGURATION[1] CLOCK='' -> VCCINT_POWER=0 VCCRAM_POWER=0");
 }

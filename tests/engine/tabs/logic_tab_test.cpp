@@ -41,7 +41,7 @@ TEST(LogicTab, AddsLogicAndRoutingOfEachResource) {
                   watts(luts) + R"(
         LOGIC.LOGIC_CONFIGURATION[7] TOGGLE_RATE='' ROUTING_COMPLEXITY='' -> VCCINT_POWER=)" +
                   watts(blankRates) + R"(
-        CLOCK.CLOCK_CONFIGURATION[1] NAME=b ->
+        CLOCK.CLOCK_CONFIGURATION[1] NAME='' ->
         LOGIC.LOGIC_CONFIGURATION[7] -> VCCINT_POWER=0)");
 }
 
