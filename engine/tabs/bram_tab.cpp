@@ -97,9 +97,13 @@ void QELEKelvraBramTab::updateUse(QELEUID const& uid) {
 void QELEKelvraBramTab::updatePower(QELEUID const& uid) {
     using P = QELMKelvraBramParams;
     P store;
+    read(uid, count, store[P::NUM_BRAMS], 0);
+    if (store[P::NUM_BRAMS] == 0) {  // most rows are empty
+        writeWatts(uid, vccintPower, 0);
+        return writeWatts(uid, vccramPower, 0);
+    }
     store[P::VCCINT] = railVoltage(uid, "VCCINT");
     store[P::VCCRAM] = railVoltage(uid, "VCCRAM");
-    read(uid, count, store[P::NUM_BRAMS], 0);
     read(uid, cascadeGroupSize, store[P::CASCADE_GROUP_SIZE], 1);
     store[P::CASCADE_GROUP_SIZE] = std::max(store[P::CASCADE_GROUP_SIZE], 1);
     read(uid, mode, store[P::MODE]);

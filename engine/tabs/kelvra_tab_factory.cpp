@@ -3,6 +3,8 @@
 #include "engine/tabs/bram_tab.h"
 #include "engine/tabs/clock_tab.h"
 #include "engine/tabs/io_tab.h"
+#include "engine/tabs/jram_tab.h"
+#include "engine/tabs/logic_tab.h"
 #include "engine/tabs/power_design_tab.h"
 #include "engine/tabs/qsc_tab.h"
 #include "engine/tabs/summary_tab.h"
@@ -14,8 +16,12 @@ std::unique_ptr<QELETab> QELEKelvraTabFactory::createTab(QELEEnums::TabType type
             return make<QELEKelvraSummaryTab>(type);
         case CLOCK:
             return make<QELEKelvraClockTab>(type);
+        case LOGIC:
+            return make<QELEKelvraLogicTab>(type);
         case BRAM:
             return make<QELEKelvraBramTab>(type);
+        case JRAM:
+            return make<QELEKelvraJramTab>(type);
         case IO:
             return make<QELEKelvraIoTab>(type);
         case QSC:

@@ -1,0 +1,110 @@
+#include "engine/tabs/logic_tab.h"
+
+#include "engine/tabs/clock_tab.h"
+#include "models/fabric/lxe_logic.h"
+#include "models/fabric/signal.h"
+
+namespace {
+
+QELETitle const configuration{"LOGIC_CONFIGURATION"};
+QELETitle const clockTag{"CLOCK", "Clock", "clockFreq"};
+QELETitle const logicLuts{"LUT_AS_LOGIC", "LUTs as Logic", "luts"};
+QELETitle const shiftRegisterLuts{"LUT_AS_SRL", "LUTs as Shift Registers", "sregs"};
+QELETitle const ramLuts{"LUT_AS_DRAM", "LUTs as Distributed RAMs", "srams"};
+QELETitle const registers{"REGISTERS", "Registers", "ffs"};
+QELETitle const toggleRate{"TOGGLE_RATE", "Toggle Rate", "toggleRate"};
+QELETitle const routingComplexity{"ROUTING_COMPLEXITY", "Routing Complexity", "ru"};
+QELETitle const vccintPower{"VCCINT_POWER", "Vccint Power"};
+QELETitle const logicPower{"LOGIC_POWER"};    // mW
+QELETitle const signalPower{"SIGNAL_POWER"};  // mW
+
+}  // namespace
+
+void QELEKelvraLogicTab::init() {
+    addPowerTable({{"VCCINT", updateSum<configuration, vccintPower>}});
+    closeRows(
+        addUtilizationTable({"Registers", "LUTs", "   Combinatorial", "   Shift Registers", "   Distributed RAMs"},
+                            m_UtilizationColumn, updateUse));
+    addTable(configuration, {.row = 1, .width = 3, .weight = 1}, 500,
+             {{m_Name, Editable, ""},
+              {clockTag, Editable, "", DropDown, QELEKelvraClockTab::updateClocks},
+              {logicLuts, Editable, blankValue<int>},
+              {shiftRegisterLuts, Editable, blankValue<int>},
+              {ramLuts, Editable, blankValue<int>},
+              {registers, Editable, blankValue<int>},
+              {toggleRate, Editable, 0.125f},
+              {routingComplexity, Editable, 10.0f},
+              {vccintPower, Computed, 0.0f, updatePower},
+              {m_UserComments, Editable, ""},
+              {logicPower, Hidden, 0.0f, updateLogicPower},
+              {signalPower, Hidden, 0.0f, updateSignalPower}});
+}
+
+void QELEKelvraLogicTab::updateUse(QELEUID const& uid) {
+    const auto write = [&uid](char const* resource, auto const&... columns) {
+        const std::int64_t used = (std::int64_t{0} + ... + sum<int>(uid, configuration, columns));
+        writeUse(uid, m_UtilizationColumn, used, available(uid, resource));
+    };
+    switch (uid.row()->getIndex()) {
+        case 1:
+            return write("FF", registers);
+        case 2:
+            return write("LUT", logicLuts, shiftRegisterLuts, ramLuts);
+        case 3:
+            return write("LUT", logicLuts);
+        case 4:
+            return write("LUTRAM", shiftRegisterLuts);
+        default:
+            return write("LUTRAM", ramLuts);
+    }
+}
+
+void QELEKelvraLogicTab::updatePower(QELEUID const& uid) {
+    float logic = 0;
+    float signals = 0;
+    read(uid, logicPower, logic);
+    read(uid, signalPower, signals);
+    writeMilliwatts(uid, vccintPower, logic + signals);
+}
+
+void QELEKelvraLogicTab::updateLogicPower(QELEUID const& uid) {
+    using P = QELMKelvraLxeLogicParams;
+    writeWatts(uid, logicPower, sumOfResources(uid, "REG_FF", [&uid](char const* type, int count) {
+                   P store = readInputs<P>(uid);
+                   store[P::INSTANCE_TYPE] = type;
+                   store[P::INSTANCE_COUNT] = count;
+                   return QELMKelvraLxeLogicModel::getGlobal().value(P::ZAM_LOGIC_POWER, store);
+               }));
+}
+
+void QELEKelvraLogicTab::updateSignalPower(QELEUID const& uid) {
+    using P = QELMKelvraSignalParams;
+    writeWatts(uid, signalPower, sumOfResources(uid, "REG", [&uid](char const* type, int count) {
+                   P store = readInputs<P>(uid);
+                   store[P::DRIVER_TYPE] = type;
+                   store[P::SIGNAL_COUNT] = count;
+                   read(uid, routingComplexity, store[P::ROUTING_COMPLEXITY]);
+                   return QELMKelvraSignalModel::getGlobal().value(P::SIGNAL_POWER, store);
+               }));
+}
+
+template <typename Params>
+Params QELEKelvraLogicTab::readInputs(QELEUID const& uid) {
+    Params store;
+    store[Params::VCCINT] = railVoltage(uid, "VCCINT");
+    store[Params::CLOCK_FREQ] = QELEKelvraClockTab::getFrequency(uid, clockTag);
+    read(uid, toggleRate, store[Params::TOGGLE_RATE]);
+    return store;
+}
+
+// Each kind of resource in the row has a power of its own.
+template <typename Power>
+float QELEKelvraLogicTab::sumOfResources(QELEUID const& uid, char const* registerType, Power power) {
+    const std::pair<QELETitle const&, char const*> resources[] = {
+        {logicLuts, "LUT_LOGIC"}, {shiftRegisterLuts, "LUT_SRL"}, {ramLuts, "LUT_DRAM"}, {registers, registerType}};
+    float total = 0;
+    for (auto const& [column, type] : resources) {
+        if (int count = 0; read(uid, column, count)) total += power(type, count);
+    }
+    return total;
+}
