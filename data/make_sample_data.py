@@ -1,8 +1,9 @@
 #!/usr/bin/env python3
-"""Writes the device catalogue and the static-power data of a small, made-up device family.
+"""Writes the device catalogue, the static-power data and the DSP coefficients of a small, made-up device family.
 
-Run it after a change of the tables below; the two files that it writes are committed, too.
+Run it after a change of the tables below; the files that it writes are committed, too.
 """
+from itertools import product
 from math import exp, factorial, log
 from pathlib import Path
 from textwrap import indent, wrap
@@ -162,6 +163,59 @@ EXTERNAL_NAMES = {  # of the supplies that are known to designers by another nam
     "VCCRAM": "VCCBRAM", "VCCBATT": "VCC_PSBATT",
 }
 
+# --- DSP slices -------------------------------------------------------------------------------------------------------
+
+# What the components draw in microamperes per MHz, at a toggle rate of 12.5 per cent, while their stage is in use.
+DSP_COMPONENTS = {
+    "": {"AB_DATA": 0.35, "C_DATA": 0.15, "ALUREG": 0.05, "ALUMUX": 0.25, "ALUADD": 0.5, "PATDET": 0.1, "OUTPUT": 0.3,
+         "OPTINV": 0.05, "CASC_DELAY": 0.1},
+    "PREADD": {"PREADD_DATA": 0.15, "PREADD": 0.25},
+    "MULT": {"MULT": 1.2, "M_DATA": 0.25},
+    "FP32": {"FP_EXP": 0.1, "FP_ADD": 0.4, "FP_NORM": 0.2},
+    "CPLX": {"COMPLEX": 0.3, "COMPLEX_STG0": 0.3, "COMPLEX_STG1": 0.3},
+}
+DSP_IDLE = 0.05  # what is left of it otherwise
+DSP_DEMAND = {"LEGACY": 1.3, "INT8": 0.9, "B16": 0.6, "NOMREG": 1.1, "NOADREG": 1.05, "NOFPMPIPEREG": 1.1}
+
+# The operational mode for each usage of a slice; * stands for YES and for NO.
+DSP_MODES = {
+    "INT24": {
+        "MULT_NO_MREG_*_PREADD_*_ADREG_*": "ALU_ONLY",
+        "MULT_YES_MREG_YES_PREADD_NO_ADREG_*": "MULT_ALU_MREG",
+        "MULT_YES_MREG_NO_PREADD_NO_ADREG_*": "MULT_ALU_NOMREG",
+        "MULT_YES_MREG_YES_PREADD_YES_ADREG_YES": "PREADD_MULT_ALU",
+        "MULT_YES_MREG_NO_PREADD_YES_ADREG_YES": "PREADD_MULT_ALU_NOMREG",
+        "MULT_YES_MREG_YES_PREADD_YES_ADREG_NO": "PREADD_MULT_ALU_NOADREG",
+        "MULT_YES_MREG_NO_PREADD_YES_ADREG_NO": "PREADD_MULT_ALU_NOMREG_NOADREG",
+    },
+    "INT8": {
+        "MULT_YES_MREG_YES_PREADD_NO_ADREG_*": "MULT_MREG",
+        "MULT_YES_MREG_NO_PREADD_NO_ADREG_*": "MULT_NOMREG",
+        "MULT_YES_MREG_YES_PREADD_YES_ADREG_YES": "PREADD_MULT",
+        "MULT_YES_MREG_NO_PREADD_YES_ADREG_YES": "PREADD_MULT_NOMREG",
+        "MULT_YES_MREG_YES_PREADD_YES_ADREG_NO": "PREADD_MULT_NOADREG",
+        "MULT_YES_MREG_NO_PREADD_YES_ADREG_NO": "PREADD_MULT_NOMREG_NOADREG",
+    },
+    "CPLX": {
+        "MULT_YES_MREG_YES_PREADD_YES_ADREG_YES": "MULT_ALU",
+        "MULT_YES_MREG_NO_PREADD_YES_ADREG_YES": "MULT_ALU_NOMREG",
+        "MULT_YES_MREG_YES_PREADD_YES_ADREG_NO": "MULT_ALU_NOADREG",
+        "MULT_YES_MREG_NO_PREADD_YES_ADREG_NO": "MULT_ALU_NOMREG_NOADREG",
+    },
+    "FP32": {
+        "B16_*_MULT_NO_ADD_YES_FPMPIPEREG_*": "ADD_ONLY",
+        "B16_NO_MULT_YES_ADD_YES_FPMPIPEREG_YES": "MULT_ADD",
+        "B16_NO_MULT_YES_ADD_YES_FPMPIPEREG_NO": "MULT_ADD_NOFPMPIPEREG",
+        "B16_NO_MULT_YES_ADD_NO_FPMPIPEREG_YES": "MULT_ONLY",
+        "B16_NO_MULT_YES_ADD_NO_FPMPIPEREG_NO": "MULT_ONLY_NOFPMPIPEREG",
+        "B16_YES_MULT_YES_ADD_YES_FPMPIPEREG_YES": "B16_MULT_ADD",
+        "B16_YES_MULT_YES_ADD_YES_FPMPIPEREG_NO": "B16_MULT_ADD_NOFPMPIPEREG",
+        "B16_YES_MULT_YES_ADD_NO_FPMPIPEREG_YES": "B16_MULT",
+        "B16_YES_MULT_YES_ADD_NO_FPMPIPEREG_NO": "B16_MULT_NOFPMPIPEREG",
+    },
+}
+DSP_MODES["LEGACY_INT24"] = DSP_MODES["INT24"]
+
 # --- From the tables to the files -------------------------------------------------------------------------------------
 
 
@@ -286,6 +340,34 @@ def static_data():
     }
 
 
+def dsp_coefficients(slice_type, mode, demand=1.0):
+    words = f"{slice_type}_{mode}" + "_PREADD" * (slice_type == "CPLX")
+    for word, factor in DSP_DEMAND.items():
+        demand *= factor if word in words else 1
+    absent = ["COMPLEX"] if slice_type == "CPLX" else ["COMPLEX_STG0", "COMPLEX_STG1"]
+    currents = {component: demand * current / 1000 * (1 if stage in words else DSP_IDLE)
+                for stage, components in DSP_COMPONENTS.items() for component, current in components.items()
+                if component not in absent}
+    currents["COMPONENT_SUM"] = sum(currents.values())
+    currents["TOTAL_MEASURED"] = currents["COMPONENT_SUM"] * 1.05
+    return {name: {"DYNAMIC_MA_MHZ": current, "OFF_CURRENT_MA": current / 10} for name, current in currents.items()}
+
+
+def dsp_data(slice_type):
+    modes = {}
+    for usage, mode in DSP_MODES[slice_type].items():
+        for flags in product(["YES", "NO"], repeat=usage.count("*")):
+            modes[usage.replace("*", "{}").format(*flags)] = mode
+    by_mode = {mode: dsp_coefficients(slice_type, mode) if slice_type == "FP32" else
+               {"CONST": dsp_coefficients(slice_type, mode), "DYNAMIC": dsp_coefficients(slice_type, mode, 1.05)}
+               for mode in DSP_MODES[slice_type].values()}
+    return {
+        "SCALE_FACTORS": {"VCCINT_NORMALIZED": 0.8, "CURRENT_VOLTAGE_EXPONENTIAL_FACTOR": 1.2, "SIMULATED_TR": 0.125},
+        "OPERATIONAL_MODE_MAP": {slice_type: modes},
+        "DYNAMIC_DATA": {slice_type: by_mode} | ({"WIDE_XOR_CURRENT": 0.4} if slice_type == "LEGACY_INT24" else {}),
+    }
+
+
 def render(value):
     if isinstance(value, dict):
         return "{ " + " ".join(f"{name} = {render(member)};" for name, member in value.items()) + " }"
@@ -300,7 +382,8 @@ def write_group(group):
     width = max(map(len, group))
     if all(len(render(value)) <= 95 for value in group.values()):
         return "\n".join(f"{name:{width}} = {render(value)};" for name, value in group.items())
-    return "\n".join(f"{name} = {{\n{indent(write_group(value), '  ')}\n}};" for name, value in group.items())
+    return "\n".join(f"{name} = {{\n{indent(write_group(value), '  ')}\n}};" if isinstance(value, dict) else
+                     f"{name} = {render(value)};" for name, value in group.items())
 
 
 def write_file(name, tables):
@@ -311,3 +394,8 @@ def write_file(name, tables):
 
 write_file("QELMKelvraPartsData", catalogue())
 write_file("QELMKelvraStaticData", static_data())
+write_file("QELMKelvraDspInt24Data", dsp_data("INT24"))
+write_file("QELMKelvraDspInt8Data", dsp_data("INT8"))
+write_file("QELMKelvraDspLegacyData", dsp_data("LEGACY_INT24"))
+write_file("QELMKelvraDspCplxData", dsp_data("CPLX"))
+write_file("QELMKelvraDspFp32Data", dsp_data("FP32"))

@@ -12,6 +12,7 @@
 #include "engine/device/part_selection.h"
 #include "engine/import/xml_import.h"
 #include "engine/project/project.h"
+#include "engine/tabs/power_design_tab.h"
 
 using Operation = QelOperationData;
 
@@ -35,13 +36,23 @@ bool isSpreadsheetExport(std::string const& path) try {
     return false;
 }
 
+// Runs a step that must not undo the operation around it. Returns what went wrong.
+template <typename Step>
+std::string attempt(Step step) try {
+    step();
+    return {};
+} catch (std::exception const& error) {
+    return error.what();
+}
+
+std::string failureOf(std::string const& operation) { return "Errors occured during " + operation + " operation"; }
+
 }  // namespace
 
 QELEGuiInterface::QELEGuiInterface() {
     QELEUnitTestHelper::initTempTestTables();
     // A new front end holds nothing yet of a workbook that is still open: its first reply brings the whole book.
-    QELECellStateMgr::getGlobal().migrateGivenStateTo(QELECell::CellState::HEADER_CLEAN,
-                                                      QELECell::CellState::HEADER_DISABLED);
+    QELECellStateMgr::getGlobal().requestGuiRedraw();
 }
 
 unsigned QELEGuiInterface::getQelHandshakeDataSize(unsigned char const* request, int length, bool unitTest,
@@ -84,10 +95,10 @@ void QELEGuiInterface::runOperation(Operation const& operation) {
         case Operation::OPEN_PROJECT:
             return openProject(argument(operation, Operation::PROJECT_PATH));
         case Operation::SAVE_PROJECT:
-            calculate(Calculation::Incremental);
+            attempt([this] { calculate(Calculation::Incremental); });
             return finishSave(projects.saveProject(message), "Save Project", "save project");
         case Operation::SAVE_AS_PROJECT:
-            calculate(Calculation::Incremental);
+            attempt([this] { calculate(Calculation::Incremental); });
             return finishSave(projects.saveAsProject(message, argument(operation, Operation::PROJECT_PATH)),
                               "Save As Project", "save as project");
         case Operation::CLOSE_PROJECT:
@@ -95,6 +106,7 @@ void QELEGuiInterface::runOperation(Operation const& operation) {
         case Operation::IMPORT_XML:
             return importXml(argument(operation, Operation::POWER_REPORT));
         case Operation::DEVICE_CHANGE:
+            QELEPartSelection::getGlobal()->fetchAllLists();  // replaces what no longer fits the choice
             QELEPBHelper::getGlobal().setProjectSaved(false);
             return replyWithResults(Calculation::Full);
         case Operation::INCREMENTAL_CALCULATE:
@@ -137,27 +149,37 @@ void QELEGuiInterface::newProject(std::string const& path, std::string const& za
     if (created && !zamFile.empty()) {
         QELEPartSelection::getGlobal()->fetchAllLists();  // a drop-down takes no value before
         complete = QELEXmlImport().importZamFile(zamFile, false);
+        QELETab* const design =
+            QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTab(QELEEnums::TabType::POWER_DESIGN);
+        if (auto* tab = dynamic_cast<QELEKelvraPowerDesignTab*>(design)) tab->forgetFormerPart();
     }
     if (created) QELEPBHelper::getGlobal().setProjectSaved(false);
-    replyWithResults(Calculation::Full);
-    if (!complete) addErrorDialog("Create Project", "new project");
+    finishProject("Create Project", complete ? "" : failureOf("new project"));
 }
 
 void QELEGuiInterface::openProject(std::string const& path) {
     std::string message;
     const bool opened = QELEPrjMgr::getGlobal().openProject(message, path);
     if (opened) QELEPBHelper::getGlobal().setProjectSaved(false);
-    replyWithResults(Calculation::Full);
-    if (!opened) addErrorDialog("Open Project", "open project");
+    finishProject("Open Project", opened ? message : failureOf("open project"));
+}
+
+void QELEGuiInterface::finishProject(char const* title, std::string message) {
+    for (std::string const& error :
+         {attempt([this] { calculate(Calculation::Full); }), attempt([this] { replyWithWorkbook(); })}) {
+        if (!message.empty() && !error.empty()) message += '\n';
+        message += error;
+    }
+    if (!message.empty()) addDialog(title, message);
 }
 
 void QELEGuiInterface::finishSave(bool saved, char const* title, char const* operation) {
     if (saved) {
         QELEPBHelper::getGlobal().setProjectSaved(true);
-        replyWithWorkbook();
+        attempt([this] { replyWithWorkbook(); });
     } else {
         m_handshakeData.Clear();
-        addErrorDialog(title, operation);
+        addDialog(title, failureOf(operation));
     }
 }
 
@@ -167,14 +189,13 @@ void QELEGuiInterface::closeProject() {
     QELEBookMgr::getGlobal().closeProject();  // the project is closed even when its working directory stays
     if (removed) QELEPBHelper::getGlobal().setProjectSaved(true);
     replyWithWorkbook();
-    if (!removed) addErrorDialog("Close Project", "close project");
+    if (!removed) addDialog("Close Project", failureOf("close project"));
 }
 
 void QELEGuiInterface::importXml(std::string const& path) {
     const bool imported = QELEXmlImport().importBlockXmlFile(path);
     if (imported) QELEPBHelper::getGlobal().setProjectSaved(false);
-    replyWithResults(Calculation::Full);
-    if (!imported) addErrorDialog("Import XML", "import xml");
+    finishProject("Import XML", imported ? "" : failureOf("import xml"));
 }
 
 void QELEGuiInterface::absorbEdits() {
@@ -201,14 +222,15 @@ void QELEGuiInterface::replyWithResults(Calculation calculation) {
 }
 
 void QELEGuiInterface::replyWithWorkbook() {
+    QELECalculationMgr::getGlobal().settle();
     if (!QELEPBHelper::getGlobal().populate(&m_handshakeData))
         std::cout << "Error occured in populating data for GUI Update" << std::endl;
 }
 
-void QELEGuiInterface::addErrorDialog(char const* title, std::string const& operation) {
+void QELEGuiInterface::addDialog(char const* title, std::string const& message) {
     auto* dialog = m_handshakeData.mutable_messagedialog();
     dialog->set_title(title);
-    dialog->set_message("Errors occured during " + operation + " operation");
+    dialog->set_message(message);
     dialog->set_setting1(3);
     dialog->set_setting3(3);
 }

@@ -33,6 +33,8 @@ class QELEGuiInterface {
 
     void newProject(std::string const& path, std::string const& zamFile);
     void openProject(std::string const& path);
+    // The reply to what has changed the project by now, whatever a formula throws. A message is shown to the user.
+    void finishProject(char const* title, std::string message);
     void finishSave(bool saved, char const* title, char const* operation);
     void closeProject();
     void importXml(std::string const& path);
@@ -42,7 +44,7 @@ class QELEGuiInterface {
     void calculate(Calculation calculation);
     void replyWithResults(Calculation calculation);
     void replyWithWorkbook();
-    void addErrorDialog(char const* title, std::string const& operation);
+    void addDialog(char const* title, std::string const& message);
     void dump(char const* name, int line) const;
 
     QelHandshakeData m_handshakeData;  // the request, then the reply

@@ -87,8 +87,17 @@ bool QELEPBHelper::populate(QelHandshakeData* data) {
     data->Clear();
     QELECellStateMgr& states = QELECellStateMgr::getGlobal();
     const bool status = populate(data->mutable_status());
-    const bool workbook =
-        states.isGuiRedrawNeeded().first ? populate(data->mutable_bookbundle()) : populate(data->mutable_bookpacket());
+    bool workbook = false;
+    try {
+        workbook = states.isGuiRedrawNeeded().first ? populate(data->mutable_bookbundle())
+                                                    : populate(data->mutable_bookpacket());
+    } catch (...) {
+        // Some cells count as shown by now, but the front end will not see them.
+        states.requestGuiRedraw();
+        data->clear_bookbundle();
+        data->clear_bookpacket();
+        throw;
+    }
     if (const auto [clean, count] = states.isGuiClean(); !clean)
         std::cout << "Error: Gui is not fully up-to-date for " << count << " cells at the end of handshake update"
                   << std::endl;

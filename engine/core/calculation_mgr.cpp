@@ -103,6 +103,16 @@ bool QELECalculationMgr::incrCalculate() {
     return calculate(std::move(cells));
 }
 
+void QELECalculationMgr::settle() {
+    for (QELECell* cell : getDirtyCells()) {
+        try {
+            cell->evaluateFormula();
+        } catch (...) {  // reported by the calculation
+        }
+    }
+    for (QELECell* cell : getDirtyCells()) cell->markEngineClean();
+}
+
 // Returns the cells in the order of their vertices, which is address order.
 std::vector<QELECell*> QELECalculationMgr::initGraphVertices() {
     resetGraph();

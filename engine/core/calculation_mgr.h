@@ -24,6 +24,10 @@ class QELECalculationMgr {
     bool fullCalculate();
     bool incrCalculate();
 
+    // For those who must go on after an exception: computes what can be computed. A cell whose formula throws keeps the
+    // value that it holds until the next calculation.
+    void settle();
+
     // Compares the present values with those of a full calculation, and reports what differs.
     bool verifyIncrVsFull();
 

@@ -40,6 +40,7 @@ class QELECellStateMgr {
     void markBothDirty();
     void markGuiClean();
     Count isGuiRedrawNeeded() const;  // the front end must receive the whole book
+    void requestGuiRedraw() { migrateGivenStateTo(CellState::HEADER_CLEAN, CellState::HEADER_DISABLED); }
     Count isEngineClean() const;
     Count isGuiClean() const;
 

@@ -26,6 +26,7 @@ void QELEDebugTab::updateAPIDemoTable(QELEUID const& uid) {
     QELECell* type = uid.row()->getCell(&m_APIDemoTypeColumn);
     std::vector<std::string> types;
     resources->readColumn(resources->getTitleToIndex(&Summary::m_resourceTypeColumn), types);
+    std::erase(types, "");  // rows that an earlier device needed
     type->setDDValsAndMarkEngineClean(types);
 
     std::string chosen;

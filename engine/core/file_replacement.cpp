@@ -58,14 +58,15 @@ QELEFileReplacement::~QELEFileReplacement() {
     if (!m_newFile.empty()) unlink(m_newFile.c_str());
 }
 
-bool QELEFileReplacement::commit() {
+bool QELEFileReplacement::commit(Condition const& condition) {
     if (m_newFile.empty()) return false;
     struct stat oldFile;
     const bool isAccessible = stat(m_target.c_str(), &oldFile) != 0 || inheritAccess(m_descriptor, oldFile);
     const bool isOnDisk = fsync(m_descriptor) == 0;
     const bool isClosed = close(m_descriptor) == 0;
     m_descriptor = -1;
-    if (!isAccessible || !isOnDisk || !isClosed || std::rename(m_newFile.c_str(), m_target.c_str()) != 0) return false;
+    if (!isAccessible || !isOnDisk || !isClosed || (condition && !condition(m_newFile))) return false;
+    if (std::rename(m_newFile.c_str(), m_target.c_str()) != 0) return false;
     m_newFile.clear();
     syncDirectory(m_target.parent_path());
     return true;

@@ -20,6 +20,9 @@ bool removeDirectory(fs::path const& directory) {
     return !error;
 }
 
+// To the nanosecond, which the other library does not give.
+std::filesystem::file_time_type stampOf(fs::path const& file) { return std::filesystem::last_write_time(file.c_str()); }
+
 void writeMarker(fs::path const& stagingDirectory) {
     boost::property_tree::ptree tree;
     tree.put("QEL.PROJECT", "prj01_27");
@@ -43,20 +46,20 @@ bool QELEProject::newProject(std::string&, std::string const& path) {
     return true;
 }
 
-bool QELEProject::openProject(std::string&, std::string const& path) {
+bool QELEProject::openProject(std::string& message, std::string const& path) {
     const std::lock_guard lock(m_mutex);
     if (!isProjectFile(path)) return false;
     fs::path file = path;
     fs::path directory;
     try {
-        const std::time_t stamp = fs::last_write_time(file);
+        const auto stamp = stampOf(file);
         directory = createStagingDirectory();
         QELEVersion version(directory);
         if (QELEZip().qelUncompress(file, directory) && version.parse()) {
             // The former project ends here. Until the values are in the workbook it belongs to no file.
             reset();
             QELEBookMgr::getGlobal().closeProject();
-            version.apply();
+            message = version.apply();
             m_path = m_stampedPath = file;
             m_stamp = stamp;
             m_stagingDirectory = directory;
@@ -81,17 +84,21 @@ bool QELEProject::saveAsProject(std::string& message, std::string const& path) {
 
 bool QELEProject::save(std::string& message, fs::path path) {
     if (m_stagingDirectory.empty()) return false;
-    if (fs::exists(path)) {
-        if (path == m_stampedPath && fs::last_write_time(path) != m_stamp) {
-            message = ".qel file changed by another instance after opening it, do you want to overwrite?";
-            return false;
-        }
-        if (!fs::exists(m_stagingDirectory)) return false;
-    }
+    const auto isOurs = [&] {
+        if (path != m_stampedPath || !fs::exists(path) || stampOf(path) == m_stamp) return true;
+        message = ".qel file changed by another instance after opening it, do you want to overwrite?";
+        return false;
+    };
+    if (!isOurs() || (fs::exists(path) && !fs::exists(m_stagingDirectory))) return false;
     QELEVersion(m_stagingDirectory).write();
     writeMarker(m_stagingDirectory);
-    if (!QELEZip().qelCompress(m_stagingDirectory, path)) return false;
-    m_stamp = fs::last_write_time(path);
+    std::filesystem::file_time_type stamp;
+    const auto canReplace = [&](fs::path const& newFile) {
+        stamp = stampOf(newFile);  // afterwards, the file at the path may be another engine's
+        return isOurs();
+    };
+    if (!QELEZip().qelCompress(m_stagingDirectory, path, canReplace)) return false;
+    m_stamp = stamp;
     m_path = m_stampedPath = path;
     return true;
 }
@@ -107,7 +114,6 @@ void QELEProject::reset() {
     m_path.clear();
     m_stagingDirectory.clear();
     m_stampedPath.clear();
-    m_stamp = 0;
 }
 
 fs::path QELEProject::createStagingDirectory() {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include <boost/filesystem/path.hpp>
-#include <ctime>
+#include <filesystem>
 #include <mutex>
 #include <random>
 #include <string>
@@ -15,7 +15,7 @@ class QELEProject {
     QELEProject& operator=(QELEProject const&) = delete;
 
     bool newProject(std::string& message, std::string const& path);  // the first save writes the file
-    // Replaces the workbook. A file that cannot be read changes nothing.
+    // Replaces the workbook. A file that cannot be read changes nothing. A message after success says what is missing.
     bool openProject(std::string& message, std::string const& path);
     bool saveProject(std::string& message);
     bool saveAsProject(std::string& message, std::string const& path);
@@ -38,7 +38,7 @@ class QELEProject {
 
     // The project file as it was last read or written here.
     boost::filesystem::path m_stampedPath;
-    std::time_t m_stamp = 0;
+    std::filesystem::file_time_type m_stamp;
 };
 
 // The project of this process.

@@ -20,15 +20,15 @@ using TitleType = QELEEnums::TitleType;
 constexpr char BOOK[] = "Version.Book";
 constexpr char ROW[] = "params";
 
-std::string valueOf(QELECell& cell) {
+std::string valueOf(QELECell const& cell) {
     if (cell.getCellType() == QELEEnums::CellType::FLOAT) {
         float value;
-        if (!cell.getVal(value, true)) return {};
+        if (!cell.peek(value)) return {};
         std::array<char, 32> text;  // the shortest one that gives the same number back
         return {text.data(), std::to_chars(text.data(), text.data() + text.size(), value).ptr};
     }
     std::string text;
-    cell.getVal(text, true);
+    cell.peek(text);
     std::erase(text, '\0');
     return text;
 }
@@ -63,11 +63,10 @@ QELETable* findTable(QELETab const& tab, std::string const& tag) {
     return nullptr;
 }
 
-// A text that nobody enters or computes names its row. The rows of another version may have other names.
-bool isLabel(QELECell const& cell) {
-    std::string text;
-    return cell.getCellType() == QELEEnums::CellType::STRING && !cell.m_isEditable &&
-           cell.m_formula == QELECell::NoFormula && cell.peek(text);
+// What nobody enters or computes is the tab's own, such as the names of its rows. Another version may have had others.
+bool isFixed(QELECell const& cell) {
+    std::string value;
+    return !cell.m_isEditable && cell.m_formula == QELECell::NoFormula && cell.peek(value);
 }
 
 void fill(QELETable& table, Rows const& rows) {
@@ -79,7 +78,7 @@ void fill(QELETable& table, Rows const& rows) {
         for (auto const& [tag, value] : row) {
             const auto column = columns.find(tag);
             QELECell* const cell = column == columns.end() ? nullptr : target->getCell(column->second);
-            if (cell != nullptr && !isLabel(*cell)) cell->setValAndMarkEngineClean(value);
+            if (cell != nullptr && !isFixed(*cell)) cell->setValAndMarkEngineClean(value);
         }
     }
 }
@@ -90,6 +89,7 @@ QELEVersion::QELEVersion(fs::path const& stagingDirectory)
     : m_file(stagingDirectory / "versions" / "topVersion" / "version.xml") {}
 
 void QELEVersion::write() {
+    QELECalculationMgr::getGlobal().settle();  // a formula that throws must not cost the user the design
     QELEBook const& book = *QELEBookMgr::getGlobal().getOrCreateCurrentBook();
     QELEXmlReadWrite xml(m_file.string());
     for (unsigned number = 0; number < book.getTabCount(); ++number) {
@@ -113,14 +113,19 @@ bool QELEVersion::parse() {
     return m_tree.empty() || m_tree.count("Version") > 0;
 }
 
-void QELEVersion::apply() {
+std::string QELEVersion::apply() {
     pt::ptree noBook;
     pt::ptree& savedTabs = m_tree.get_child(BOOK, noBook);
 
     // The device comes first: it decides which tabs there are.
     QELEPartSelection& selection = *QELEPartSelection::getGlobal();
-    for (auto& row : rowsOf(savedTabs.get_child("POWER_DESIGN.Device", noBook))) {
-        selection.restoreSetting(row["Option"], row["Selection"]);
+    Rows choices = rowsOf(savedTabs.get_child("POWER_DESIGN.Device", noBook));
+    for (auto& row : choices) selection.restoreSetting(row["Option"], row["Selection"]);
+    selection.fetchAllLists();
+    std::string missing;
+    for (auto& row : choices) {
+        if (row["Selection"].empty() || selection.getCurrentSetting(row["Option"]) == row["Selection"]) continue;
+        missing += (missing.empty() ? "" : ", ") + row["Option"] + " " + row["Selection"];
     }
     selection.redrawTabs();
 
@@ -137,4 +142,5 @@ void QELEVersion::apply() {
         }
         if (isHidden) tab->setIsEnabled(false);
     }
+    return missing.empty() ? missing : "Not in the device catalogue, and replaced: " + missing;
 }

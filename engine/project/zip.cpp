@@ -13,8 +13,6 @@
 #include <fstream>
 #include <memory>
 
-#include "engine/core/file_replacement.h"
-
 namespace fs = boost::filesystem;
 
 namespace {
@@ -101,7 +99,7 @@ bool extract(unzFile archive, Entry const& entry, fs::path const& directory) {
 
 }  // namespace
 
-bool QELEZip::qelCompress(fs::path& directory, fs::path& archive) {
+bool QELEZip::qelCompress(fs::path& directory, fs::path& archive, QELEFileReplacement::Condition const& condition) {
     if (archive.empty() || !fs::is_directory(directory)) return false;
     const std::vector<fs::path> files = filesUnder(directory);
     if (files.empty()) return false;
@@ -111,7 +109,7 @@ bool QELEZip::qelCompress(fs::path& directory, fs::path& archive) {
     const bool isStored = std::all_of(files.begin(), files.end(), [&](fs::path const& file) {
         return store(zip, file, file.lexically_relative(directory).string());
     });
-    return zipClose(zip, nullptr) == ZIP_OK && isStored && replacement.commit();
+    return zipClose(zip, nullptr) == ZIP_OK && isStored && replacement.commit(condition);
 }
 
 bool QELEZip::qelUncompress(fs::path& archive, fs::path& directory) {

@@ -4,11 +4,14 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/file_replacement.h"
+
 // A directory tree as one ZIP archive and back.
 class QELEZip {
   public:
-    // Replaces the archive only when every file of the directory is stored.
-    bool qelCompress(boost::filesystem::path& directory, boost::filesystem::path& archive);
+    // Replaces the archive only when every file of the directory is stored, and the condition holds.
+    bool qelCompress(boost::filesystem::path& directory, boost::filesystem::path& archive,
+                     QELEFileReplacement::Condition const& condition = {});
     // True when every entry is extracted whole. No entry lands outside the directory.
     bool qelUncompress(boost::filesystem::path& archive, boost::filesystem::path& directory);
     void getPathsInZip(boost::filesystem::path& archive, std::vector<std::string>& paths);

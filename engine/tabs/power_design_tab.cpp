@@ -249,7 +249,8 @@ void QELEKelvraPowerDesignTab::updateSupply(QELEUID const& uid) {
     uid.cell()->setValAndMarkEngineClean("   " + getSupplyName(supplyOf(uid)));
 }
 
-// The voltage is the user's as long as the part allows it.
+// The voltage is the user's as long as the part allows it. One that is still the former part's nominal voltage is not
+// the user's.
 void QELEKelvraPowerDesignTab::updateVoltage(QELEUID const& uid) {
     std::string const& supply = supplyOf(uid);
     const std::string sku = getSku(*uid.book());
@@ -261,7 +262,10 @@ void QELEKelvraPowerDesignTab::updateVoltage(QELEUID const& uid) {
 
     QELECell* cell = uid.row()->getCell(&m_voltageColumn);
     float voltage = 0;
-    if (!cell->getVal(voltage, false) || !std::isfinite(voltage)) {
+    const bool isBlank = !cell->getVal(voltage, false) || !std::isfinite(voltage);
+    auto& nominalVoltages = static_cast<QELEKelvraPowerDesignTab*>(uid.tab())->m_nominalVoltages;
+    float& formerNominal = nominalVoltages.try_emplace(supply, blankValue<float>).first->second;
+    if (isBlank || (hasRange && voltage == formerNominal)) {
         voltage = nominal;
     } else if (hasRange && !(voltage >= min && voltage <= max)) {
         std::cout << "Set Voltage " << voltage << " for the supply " << getSupplyName(supply)
@@ -269,6 +273,7 @@ void QELEKelvraPowerDesignTab::updateVoltage(QELEUID const& uid) {
                   << nominal << std::endl;
         voltage = nominal;
     }
+    if (hasRange) formerNominal = nominal;
     cell->setValAndMarkEngineClean(voltage);
     uid.row()->getCell(&m_minVoltageColumn)->setValAndMarkEngineClean(min);
     uid.row()->getCell(&m_maxVoltageColumn)->setValAndMarkEngineClean(max);

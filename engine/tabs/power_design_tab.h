@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "engine/core/tab.h"
 
 class QELMKelvraStaticParams;
@@ -35,6 +37,8 @@ class QELEKelvraPowerDesignTab : public QELETab {
     std::string getTabDescription() override { return "This tab contains Power Design information."; }
     void init() override;
     void adaptToDevice() override;
+    // The voltages are an import's now, whether or not they equal those of the former part.
+    void forgetFormerPart() { m_nominalVoltages.clear(); }
 
     // A row of the device table; a formula that calls this depends on it.
     static std::string getSetting(QELEBook const& book, std::string const& option, std::string const& fallback = {});
@@ -58,4 +62,6 @@ class QELEKelvraPowerDesignTab : public QELETab {
     static void updatePowerupCurrent(QELEUID const& uid);
     static void updateCount(QELEUID const& uid);
     static void updateText(QELEUID const& uid);
+
+    std::map<std::string, float> m_nominalVoltages;  // by supply, of the part that was last calculated
 };

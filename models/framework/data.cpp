@@ -9,6 +9,21 @@
 #include <set>
 #include <sstream>
 
+namespace {
+
+// The library's exceptions do not say what they are about.
+template <typename Exception>
+class Described : public Exception {
+  public:
+    Described(Exception const& exception, std::string message) : Exception(exception), m_message(std::move(message)) {}
+    char const* what() const noexcept override { return m_message.c_str(); }
+
+  private:
+    std::string m_message;
+};
+
+}  // namespace
+
 std::string QELMData::getHUXDataDir(std::string const& relativePath) {
     char const* roots = std::getenv("HUX_DATADIR");
     std::istringstream entries(roots ? roots : "");
@@ -25,13 +40,14 @@ bool QELMData::readFile(libconfig::Config* config, std::string const& name) {
     config->setAutoConvert(true);
     try {
         config->readFile(path.c_str());
-    } catch (libconfig::FileIOException const&) {
+    } catch (libconfig::FileIOException const& error) {
         std::cerr << "I/O error while reading file." << std::endl;
-        throw;
+        throw Described(error, "Cannot read the coefficient file " + relativePath);
     } catch (libconfig::ParseException const& error) {
-        std::cerr << "Parse error at " << error.getFile() << ":" << error.getLine() << " - " << error.getError()
-                  << std::endl;
-        throw;
+        const std::string message = std::string("Parse error at ") + error.getFile() + ":" +
+                                    std::to_string(error.getLine()) + " - " + error.getError();
+        std::cerr << message << std::endl;
+        throw Described(error, message);
     }
     return true;
 }

@@ -83,13 +83,19 @@ class QELMTables : public QELMData {
             return QELMHelperUtils::getCfgDataFromVar(m_map, keys...);
         }
 
+        // The same, and an absent key is reported once.
+        template <typename... Keys>
+        T getOrWarn(Keys const&... keys) const {
+            T value = get(keys...);
+            if (isUnset(value)) warnAbsent({std::string(keys)...});
+            return value;
+        }
+
         // The same for formulas: an absent key counts as 0 and is reported once.
         template <typename... Keys>
         T operator()(Keys const&... keys) const {
-            T value = get(keys...);
-            if (!isUnset(value)) return value;
-            warnAbsent({std::string(keys)...});
-            return T();
+            T value = getOrWarn(keys...);
+            return isUnset(value) ? T() : value;
         }
 
       private:

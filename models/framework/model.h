@@ -6,6 +6,7 @@
 #include <initializer_list>
 #include <stdexcept>
 #include <type_traits>
+#include <utility>
 #include <variant>
 #include <vector>
 
@@ -76,6 +77,15 @@ class QELMSheet : public QELMModel {
     int value(IntEnum slot, Params& store) const { return static_cast<int>(Cells(*this, store)[slot]); }
     float value(FloatEnum slot, Params& store) const { return Cells(*this, store)[slot]; }
     std::string value(StringEnum slot, Params& store) const { return Cells(*this, store)[slot]; }
+
+    // The formula that adds up slots in their order, or copies a single one.
+    static auto sum(std::vector<FloatEnum> slots) {
+        return [slots = std::move(slots)](Cells& cells) {
+            float total = 0;
+            for (FloatEnum slot : slots) total += cells[slot];
+            return total;
+        };
+    }
 
   protected:
     template <typename T>

@@ -21,17 +21,9 @@ Slot slot(Names const&... names) {
     return found;
 }
 
-auto sum(Slots const& terms) {
-    return [terms](Cells& c) {
-        float total = 0;
-        for (Slot term : terms) total += c[term];
-        return total;
-    };
-}
-
 // What a rail feeds in all: nothing at 0 V.
 auto fed(Slot voltage, Slots const& currents) {
-    return [voltage, total = sum(currents)](Cells& c) {
+    return [voltage, total = QELMKelvraStaticModel::sum(currents)](Cells& c) {
         const float current = total(c);
         return c[voltage] == 0 ? 0 : current;
     };

@@ -1,3 +1,4 @@
+#include <map>
 #include <set>
 
 #include "models/clocking/clk_dist.h"
@@ -8,21 +9,28 @@
 #include "models/clocking/kpll.h"
 #include "models/clocking/lxe_clk.h"
 #include "models/clocking/zcm.h"
+#include "models/dsp/activity.h"
+#include "models/dsp/config.h"
+#include "models/dsp/slice.h"
 #include "models/fabric/bram.h"
 #include "models/fabric/jram.h"
 #include "models/fabric/krm.h"
 #include "models/fabric/lxe_logic.h"
 #include "models/fabric/signal.h"
 #include "models/hardip/qsc.h"
-#include "models/noc/ddrmc.h"
-#include "models/noc/noc.h"
-#include "models/noc/vxl.h"
-#include "models/static/static.h"
 #include "models/io/dnio.h"
 #include "models/io/iologic.h"
 #include "models/io/kphy.h"
 #include "models/io/kpio.h"
 #include "models/io/kpipe.h"
+#include "models/noc/ddrmc.h"
+#include "models/noc/noc.h"
+#include "models/noc/vxl.h"
+#include "models/ps/pspll.h"
+#include "models/ps/pss.h"
+#include "models/ps/smx.h"
+#include "models/ps/sysmon.h"
+#include "models/static/static.h"
 #include "tests/support/model_cases.h"
 
 // The sample coefficient files have every key that the models read, and describe a plausible chip. Powers are in mW.
@@ -71,6 +79,78 @@ TEST_F(SampleData, Clocks) {
 TEST_F(SampleData, HardBlocks) {
     checkModel(QELMKelvraQscModel::getGlobal(), "MODE=Normal -> VCCINT_POWER=50..500");
     checkModel(QELMKelvraQscModel::getGlobal(), "MODE=Slow -> VCCINT_POWER=50..200");
+}
+
+TEST_F(SampleData, ProcessingSystem) {
+    checkModel(QELMKelvraSmxModel::getGlobal(), R"(
+        -> TOTAL_DYNAMIC_POWER=50..500 SMX_AMS_SYSMON_DYNAMIC_POWER=2..20
+        IOU_CLOCK_FREQ=0 INTERCONNECT_CLOCK_FREQ=0 -> TOTAL_DYNAMIC_POWER=20..200
+    )");
+    checkModel(QELMKelvraPssModel::getGlobal(), R"(
+        -> FPD_TOTAL_DYNAMIC_POWER=500..3000 LPD_TOTAL_DYNAMIC_POWER=200..1000
+        LPD_MIO_GEM0_VOLTAGE=1.8 LPD_MIO_GEM1_VOLTAGE=1.8
+        -> LPD_GEM0_DYNAMIC_MIO_POWER=5..50 LPD_GEM1_DYNAMIC_MIO_POWER=5..50
+        GEM0_LOAD=0 LPD_MIO_GEM0_VOLTAGE=2.5 LPD_MIO_GEM1_VOLTAGE=2.5
+        -> GEM0_POWER=1..20 LPD_GEM0_DYNAMIC_MIO_POWER=10..100 LPD_GEM1_DYNAMIC_MIO_POWER=10..100
+    )");
+    checkModel(QELMKelvraPspllModel::getGlobal(), "-> VCC_AUX_CURRENT=2..30 VCCINT_CURRENT=1..20");
+    for (std::string device : {"K20", "K40", "K80"}) {
+        checkModel(QELMKelvraSysmonModel::getGlobal(), "DEVICE=" + device + " -> TOTAL_STATIC_POWER=20..200");
+    }
+}
+
+using DspFlags = std::map<std::string, std::string>;
+
+// The power of 1000 slices. Each type of slice knows some of the flags.
+template <typename Model, typename Params>
+float dspPower(DspFlags const& flags) {
+    Params store;
+    for (auto const& [name, value] : flags) {
+        if (const auto flag = Params::string_to_string_enum(name); flag != Params::LastString) store[flag] = value;
+    }
+    store[Params::NUM_DSP] = 1000;
+    store[Params::CLOCK_FREQ] = 500;
+    store[Params::USE_GLOBAL_TR] = "YES";
+    store[Params::GLOBAL_TR] = 0.125f;
+    return Model::getGlobal().value(Params::DYNAMIC_VCCINT_POWER, store);
+}
+
+TEST_F(SampleData, DspConfigurations) {
+    std::map<std::string, float (*)(DspFlags const&)> const models{
+        {"INT24", dspPower<QELMKelvraDspInt24Model, QELMKelvraDspInt24Params>},
+        {"INT24, previous generation", dspPower<QELMKelvraDspLegacyModel, QELMKelvraDspLegacyParams>},
+        {"INT8", dspPower<QELMKelvraDspInt8Model, QELMKelvraDspInt8Params>},
+        {"CINT18", dspPower<QELMKelvraDspCplxModel, QELMKelvraDspCplxParams>},
+        {"FP32", dspPower<QELMKelvraDspFp32Model, QELMKelvraDspFp32Params>},
+    };
+    auto const& data = QELMKelvraDspConfigData::getGlobal();
+    std::set<std::string> reached;
+    for (std::string const& key : data.getCfgKeys({"DSP_CONFIG_MAP"})) {
+        const bool isPrevious = data.DspConfigMap(key).find("48") != std::string::npos;
+        const std::string type = data.DspConfigData(key, "MODE") + (isPrevious ? ", previous generation" : "");
+        reached.insert(type);
+        for (unsigned choice = 0; choice < 8; ++choice) {  // a row may keep registers that are no longer offered
+            const std::string mreg = choice & 1 ? "YES" : "NO";
+            const std::string adreg = choice & 2 ? "YES" : "NO";
+            const float power = models.at(type)({
+                {"MULT_USED", data.DspConfigData(key, "MULT")},
+                {"MREG_USED", mreg},
+                {"FPMPIPEREG_USED", mreg},
+                {"PREADD_USED", data.DspConfigData(key, "PREADD")},
+                {"ADREG_USED", adreg},
+                {"B16_USED", data.DspConfigData(key, "FPB16")},
+                {"ADD_USED", data.DspConfigData(key, "FP_ADD")},
+                {"OPMODE_USAGE", choice & 4 ? "DYNAMIC" : "CONST"},
+            });
+            EXPECT_GT(power, 500) << key << " " << choice;
+            EXPECT_LT(power, 10000) << key << " " << choice;
+        }
+    }
+    EXPECT_EQ(reached.size(), models.size());
+}
+
+TEST_F(SampleData, DspActivity) {
+    checkModel(QELMKelvraDspActivityModel::getGlobal(), "-> OUTPUT_TOGGLE_RATE=0.1..0.5");
 }
 
 TEST_F(SampleData, Jram) {
@@ -129,6 +209,8 @@ TEST_F(SampleData, VectorArray) {  // in W
         checkModel(QELMKelvraVxlModel::getGlobal(), "VXL_CORES=400 CORE_LOAD=0.8 NUM_MEMORY_BANKS=3200 KERNEL_TYPE=" +
                                                         kernel + " MEMORY_READ_WRITE_RATE=0.2 -> TOTAL_POWER=10..40");
     }
+}
+
 // The standards of a bank's I/O list, each on a pin that a tab would fill from it.
 template <typename Params, typename Data>
 void checkIoList(QELMSheet<Params, Data> const& model, std::string const& supply, std::string const& preset) {

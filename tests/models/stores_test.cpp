@@ -10,20 +10,27 @@
 #include "models/clocking/kpll.h"
 #include "models/clocking/lxe_clk.h"
 #include "models/clocking/zcm.h"
+#include "models/dsp/activity.h"
+#include "models/dsp/config.h"
+#include "models/dsp/slice.h"
 #include "models/fabric/bram.h"
 #include "models/fabric/jram.h"
 #include "models/fabric/krm.h"
 #include "models/fabric/lxe_logic.h"
 #include "models/fabric/signal.h"
 #include "models/hardip/qsc.h"
-#include "models/noc/ddrmc.h"
-#include "models/noc/noc.h"
-#include "models/noc/vxl.h"
 #include "models/io/dnio.h"
 #include "models/io/iologic.h"
 #include "models/io/kphy.h"
 #include "models/io/kpio.h"
 #include "models/io/kpipe.h"
+#include "models/noc/ddrmc.h"
+#include "models/noc/noc.h"
+#include "models/noc/vxl.h"
+#include "models/ps/pspll.h"
+#include "models/ps/pss.h"
+#include "models/ps/smx.h"
+#include "models/ps/sysmon.h"
 
 // How many int, float and text slots a store has, and where some of them stand.
 template <typename Params>
@@ -53,6 +60,21 @@ TEST(Stores, HaveTheirSlots) {
     expectSlots<QELMKelvraVxlParams>({14, 33, 8},
                                      {{"PL_STREAMS", 12}, {"VOLTAGE_SCALING", 17}, {"VXL_TILE_POWER", 31}});
     expectSlots<QELMKelvraQscParams>({7, 9, 7}, {{"NUM_QSC", 1}, {"VCCINT_POWER_CALC", 7}, {"MODE", 1}});
+    expectSlots<QELMKelvraSmxParams>({33, 102, 20},
+                                     {{"SMX_USB0_OUTPUTS", 27}, {"VCC_FIO_POWER", 72}, {"SMX_USB0_USAGE", 14}});
+    expectSlots<QELMKelvraPssParams>({41, 101, 9}, {{"GEM0_BIDIS", 31}, {"VCCPSLP", 36}, {"LP_INTECONNECT_POWER", 73}});
+    expectSlots<QELMKelvraPspllParams>({10, 20, 6},
+                                       {{"CLKOUT_DIVIDE", 8}, {"VCCINT_CURRENT", 4}, {"VCC_AUX_VCO_CURRENT", 18}});
+    expectSlots<QELMKelvraSysmonParams>({10, 28, 8}, {{"NUM_SLICES", 8}, {"VCCSOC", 7}, {"VCCSOC_SCALING", 24}});
+    expectSlots<QELMKelvraDspInt24Params>({7, 219, 15}, {{"INT24_PREADD_MULT_ALU_NOMREG_OPTINV_TR", 177},
+                                                         {"PREADD_DYNAMIC_CURRENT", 212},
+                                                         {"TOTAL_MEASURED_OFF_CURRENT", 217}});
+    expectSlots<QELMKelvraDspInt8Params>({7, 201, 14}, {{"VCCINT", 10}, {"PREADD_TR", 196}, {"DSP_USAGE", 12}});
+    expectSlots<QELMKelvraDspLegacyParams>({7, 228, 15}, {{"WIDEXOR_USED", 7}, {"WIDE_XOR_TR", 226}});
+    expectSlots<QELMKelvraDspCplxParams>({7, 178, 14}, {{"CPLX_MULT_ALU_OPTINV_TR", 125}, {"C_DATA_CURRENT", 130}});
+    expectSlots<QELMKelvraDspFp32Params>({7, 224, 13}, {{"FP32_B16_MULT_AGGREGATED_TR", 95}, {"PREADD_TR", 221}});
+    expectSlots<QELMKelvraDspConfigParams>({6, 6, 8}, {{"DSP_MODE", 1}, {"DSP_MODE_USED", 4}});
+    expectSlots<QELMKelvraDspActivityParams>({6, 11, 17}, {{"OUTPUT_TOGGLE_RATE", 7}, {"DSP_USAGE", 12}});
     expectSlots<QELMKelvraJxiClkParams>({9, 14, 6}, {{"NON_LXE_SITE_FANOUT", 1}, {"JXI_CLOCK_POWER", 7}});
     expectSlots<QELMKelvraJxiImuxParams>({7, 10, 7}, {{"NUM_IMUX", 1}, {"ONE_IMUX_CURRENT", 8}, {"MODE", 1}});
     expectSlots<QELMKelvraKpioParams>({6, 931, 11}, {{"VCC_IO", 12},

@@ -28,6 +28,16 @@ class TemporaryDirectory {
     boost::filesystem::path m_path;
 };
 
+// The same as the current directory, in which projects are unpacked.
+class WorkingDirectory : public TemporaryDirectory {
+  public:
+    WorkingDirectory() { boost::filesystem::current_path(path()); }
+    ~WorkingDirectory() { boost::filesystem::current_path(m_former); }
+
+  private:
+    boost::filesystem::path const m_former = boost::filesystem::current_path();
+};
+
 // No file can grow beyond the limit while this lives: what a full disk looks like to a program.
 class FullDisk {
   public:

@@ -1,8 +1,6 @@
-#include "engine/bridge/gui_interface.h"
-
-#include <gtest/gtest.h>
-
 #include "engine/device/part_selection.h"
+#include "tests/support/files.h"
+#include "tests/support/requests.h"
 #include "tests/support/test_book.h"
 
 using enum QELEEnums::TabType;
@@ -15,16 +13,12 @@ void updateAvailable(QELEUID const& uid) {
     uid.cell()->setValAndMarkEngineClean(QELEPartSelection::getGlobal()->getAvailResources(uid.tab()->getTypeAsStr()));
 }
 
-QelHandshakeData run(QELEGuiInterface& peer, QelOperationData::Type type) {
-    QelHandshakeData data;
-    data.mutable_operation()->set_type(type);
-    std::string bytes = data.SerializeAsString();
-    bytes.resize(peer.getQelHandshakeDataSize(reinterpret_cast<unsigned char*>(bytes.data()),
-                                              static_cast<int>(bytes.size()), false, false));
-    peer.getQelHandshakeDataByteArray(reinterpret_cast<unsigned char*>(bytes.data()), static_cast<int>(bytes.size()));
-    EXPECT_TRUE(data.ParseFromString(bytes));
-    return data;
-}
+// A tab on which a reply can fail.
+struct SuffixTab : TestTab {
+    using TestTab::TestTab;
+    static inline bool s_fails = false;
+    std::string getPBSuffix() override { return s_fails ? throw std::runtime_error("no suffix") : ""; }
+};
 
 void fetchDropDowns(QELEGuiInterface& peer) {
     for (int i = 0; i < 9; ++i) {
@@ -52,18 +46,73 @@ TEST(GuiInterface, RepliesShowTheSelectedDevice) {
     EXPECT_EQ(valueOf<int>(counts[BRAM]), 600);
     EXPECT_FALSE(book.getTab(QSC)->isEnabled());
 
-    // a device that does not come in the present package, which the next look at the lists corrects
+    // a device that does not come in the present package
     peer.setDeviceSelectionDropDownCurrentValue(device, "klab3600");
     peer.setDeviceSelectionDropDownCurrentValue(0, "Lumora Brevo Series");
-    run(peer, QelOperationData::DEVICE_CHANGE);
-    fetchDropDowns(peer);
-    EXPECT_EQ(peer.getSelectedDeviceName().rfind("klab3600-pkga3100-", 0), 0u);
-    reply = run(peer, QelOperationData::INCREMENTAL_CALCULATE);
+    reply = run(peer, QelOperationData::DEVICE_CHANGE);
     EXPECT_EQ(reply.status().devicetext().rfind("Device: klab3600-pkga3100-", 0), 0u) << reply.status().devicetext();
     EXPECT_EQ(valueOf<int>(counts[BRAM]), 2400);
     EXPECT_EQ(valueOf<int>(counts[QSC]), 4);
     EXPECT_TRUE(reply.has_bookbundle());
     for (auto const& [type, cell] : counts) EXPECT_EQ(cell->getState(), QELECell::CellState::CLEAN_CLEAN);
+
+    // the lists may correct the device at any time
+    peer.setDeviceSelectionDropDownCurrentValue(0, "Lumora Avoca Series");
+    fetchDropDowns(peer);
+    reply = run(peer, QelOperationData::INCREMENTAL_CALCULATE);
+    EXPECT_EQ(reply.status().devicetext().rfind("Device: klaa1200-pkgb1400-", 0), 0u) << reply.status().devicetext();
+    EXPECT_EQ(valueOf<int>(counts[BRAM]), 600);
+}
+
+TEST(GuiInterface, AReplyThatFailsIsMadeUpFor) {
+    struct Factory : QELETabFactory {
+        using QELETabFactory::QELETabFactory;
+        std::unique_ptr<QELETab> createTab(QELEEnums::TabType type) override { return make<SuffixTab>(type); }
+    };
+    const WorkingDirectory directory;
+    QELEBook& book = newTestBook();
+    book.setTabFactory(std::make_unique<Factory>(&book));
+    QELECell* const cell =
+        testTab(book, LOGIC).addTable(resources, {}, 1, {{available, TestTab::Editable, 1}})->getCellAt(1, 0);
+    QELEGuiInterface peer;
+    run(peer, QelOperationData::NEW_PROJECT, "x.qel");
+    EXPECT_FALSE(run(peer, QelOperationData::INCREMENTAL_CALCULATE).has_bookbundle());
+
+    edit(cell, 2);
+    SuffixTab::s_fails = true;
+    EXPECT_THROW(run(peer, QelOperationData::INCREMENTAL_CALCULATE), std::runtime_error);
+    SuffixTab::s_fails = false;
+    EXPECT_TRUE(run(peer, QelOperationData::INCREMENTAL_CALCULATE).has_bookbundle());
+
+    edit(cell, 3);
+    SuffixTab::s_fails = true;
+    const QelHandshakeData saved = run(peer, QelOperationData::SAVE_PROJECT);
+    SuffixTab::s_fails = false;
+    EXPECT_TRUE(saved.status().projectsaved());
+    EXPECT_FALSE(saved.has_messagedialog() || saved.has_bookbundle() || saved.has_bookpacket());
+    EXPECT_TRUE(run(peer, QelOperationData::INCREMENTAL_CALCULATE).has_bookbundle());
+    run(peer, QelOperationData::CLOSE_PROJECT);
+}
+
+// A project of a device that is no longer sold, or of a newer catalogue.
+TEST(GuiInterface, NamesWhatAProjectIsMissing) {
+    const WorkingDirectory directory;
+    QELEBookMgr::getGlobal().closeProject();
+    QELEGuiInterface peer;
+    run(peer, QelOperationData::NEW_PROJECT, "x.qel");
+    fetchDropDowns(peer);
+    const std::string known = peer.getSelectedDeviceName();
+    peer.setDeviceSelectionDropDownCurrentValue(1, "klaa9999");
+    run(peer, QelOperationData::SAVE_PROJECT);
+
+    const QelHandshakeData opened = run(peer, QelOperationData::OPEN_PROJECT, "x.qel");
+    EXPECT_TRUE(opened.status().projectopen());
+    EXPECT_TRUE(opened.has_bookbundle());
+    EXPECT_EQ(opened.messagedialog().title(), "Open Project");
+    EXPECT_EQ(opened.messagedialog().message(), "Not in the device catalogue, and replaced: Device klaa9999");
+    run(peer, QelOperationData::SAVE_PROJECT);
+    EXPECT_FALSE(run(peer, QelOperationData::OPEN_PROJECT, "x.qel").has_messagedialog());
+    run(peer, QelOperationData::CLOSE_PROJECT);
 }
 
 TEST(GuiInterface, BringsTheWholeBookToWhoeverHasNone) {

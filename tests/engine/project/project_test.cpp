@@ -29,17 +29,12 @@ bool inAnotherProcess(std::function<void()> const& run) {
 }
 
 struct Project : testing::Test {
-    TemporaryDirectory directory;
-    fs::path const formerDirectory = fs::current_path();
+    WorkingDirectory directory;
     std::string const path = (directory / "x.qel").string();
     QELEProject project;
     std::string message;
 
-    Project() {
-        fs::current_path(directory.path());
-        QELEBookMgr::getGlobal().closeProject();
-    }
-    ~Project() { fs::current_path(formerDirectory); }
+    Project() { QELEBookMgr::getGlobal().closeProject(); }
 
     // What the user entered, in the one cell of the workbook that these tests need.
     static QELECell* cell() {
@@ -161,10 +156,9 @@ TEST_F(Project, SaveAsMovesToTheNewFileOnlyWhenItIsWritten) {
 }
 
 TEST_F(Project, AnotherEnginesChangeIsNotOverwritten) {
-    const auto savedByAnother = [&](std::string const& text) {
-        const std::time_t former = fs::last_write_time(path);
+    static std::function<void(std::string const&)> savedByAnother;
+    savedByAnother = [&](std::string const& text) {
         EXPECT_TRUE(inAnotherProcess([&] { _exit(saveNew(path, text) ? 0 : 1); }));
-        fs::last_write_time(path, former + 1);  // a stamp counts whole seconds
     };
     ASSERT_TRUE(project.newProject(message, path));
     enter("mine");
@@ -180,6 +174,17 @@ TEST_F(Project, AnotherEnginesChangeIsNotOverwritten) {
     savedByAnother("theirs again");
     EXPECT_FALSE(project.saveProject(message));
     EXPECT_EQ(savedIn(path), "theirs again");
+
+    // during the save, which calculates what it writes
+    ASSERT_TRUE(project.openProject(message, path));
+    ASSERT_TRUE(project.saveProject(message));
+    cell()->m_formula = [](QELEUID const& uid) {
+        savedByAnother("theirs at last");
+        uid.cell()->markEngineClean();
+    };
+    edit(cell(), "mine");
+    EXPECT_FALSE(project.saveProject(message));
+    EXPECT_EQ(savedIn(path), "theirs at last");
 }
 
 TEST_F(Project, EnginesThatSaveAtTheSameTimeLeaveAWholeFile) {

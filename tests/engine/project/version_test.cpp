@@ -22,6 +22,10 @@ QELETitle const NO_TAG(std::unordered_map<QELEEnums::TitleType, std::string>{{QE
                                                                              {QELEEnums::TitleType::QEL, ""}});
 QELETitle const DEVICE("DEVICE");
 QELETitle const OPTION("OPTION");
+QELETitle const PACKAGE("PACKAGE");
+QELETitle const PINS("PINS");
+QELETitle const LENGTH("LENGTH");
+QELETitle const BANKS("BANKS");
 QELETitle const SELECTION("SELECTION");
 
 void twice(QELEUID const& uid) {
@@ -44,8 +48,14 @@ struct Factory : QELETabFactory {
                            {NO_TAG, TestTab::Editable, 3}});
             tab->createTable(&SELECTION, QelGridComponentData_ViewType_SPACER);
         }
+        if (type == TabType::IO) {
+            tab->addTable(PACKAGE, {}, 1,
+                          {{PINS, TestTab::Computed, 600},
+                           {LENGTH, TestTab::Computed, 1.5f},
+                           {BANKS, TestTab::Computed, blankValue<int>}});
+        }
         if (type == TabType::POWER_DESIGN) {
-            tab->addTable(DEVICE, {}, 2, {{OPTION, TestTab::Computed, ""}, {SELECTION, TestTab::Computed, ""}});
+            tab->addTable(DEVICE, {}, 3, {{OPTION, TestTab::Computed, ""}, {SELECTION, TestTab::Computed, ""}});
         }
         return tab;
     }
@@ -129,6 +139,17 @@ TEST_F(Workbook, FilesOfOtherVersionsFillWhatTheyCan) {
     EXPECT_EQ(valueOf<int>(&cell(COUNT, 2)), 1);
 }
 
+// The figures that a tab fills in itself are those of this version. What it leaves blank, an import may have filled.
+TEST_F(Workbook, FixedFiguresAreNotTheFiles) {
+    writeFile(file, R"(<Version><Book><IO><Package><params Pins="5" Length="2.5" Banks="7"/></Package></IO></Book>
+        </Version>)");
+    reopen();
+    QELERow& row = *tab(TabType::IO)->getTable(&PACKAGE)->getRow(1);
+    EXPECT_EQ(valueOf<int>(row.getCell(&PINS)), 600);
+    EXPECT_EQ(valueOf<float>(row.getCell(&LENGTH)), 1.5f);
+    EXPECT_EQ(valueOf<int>(row.getCell(&BANKS)), 7);
+}
+
 TEST_F(Workbook, OnlyAWorkbookIsParsed) {
     EXPECT_FALSE(version.parse());
     writeFile(file, "<POWERDATA/>");
@@ -142,6 +163,7 @@ TEST_F(Workbook, TheSavedDeviceDecidesWhichTabsAreShown) {
     QELETable& device = *tab(TabType::POWER_DESIGN)->getTable(&DEVICE);
     edit(device.getCellAt(1, 0), "Device"), edit(device.getCellAt(1, 1), "klab3600");
     edit(device.getCellAt(2, 0), "Package"), edit(device.getCellAt(2, 1), "pkga3100");
+    edit(device.getCellAt(3, 0), "Family"), edit(device.getCellAt(3, 1), "Lumora Brevo Series");
     edit(&cell(COUNT), 9);
     version.write();
 

@@ -244,6 +244,37 @@ TEST(PowerDesign, FollowsTheGradeOfThePart) {
     EXPECT_EQ(total("STATIC"), worst);
 }
 
+TEST(PowerDesign, TheSamePartHasTheSameVoltages) {
+    const auto voltages = [] {
+        std::vector<std::string> texts;
+        QELEBookMgr::getGlobal()
+            .getOrCreateCurrentBook()
+            ->getTab(QELEEnums::TabType::POWER_DESIGN)
+            ->readColumn(&QELEKelvraPowerDesignTab::m_powerSupplyTable, &QELEKelvraPowerDesignTab::m_voltageColumn,
+                         texts);
+        return texts;
+    };
+    const TemporaryDirectory project;
+    DeviceBook book("klaa2100");
+    const std::vector<std::string> low = voltages();
+    book.choose(4, "MP");
+    const std::vector<std::string> medium = voltages();
+    QELEVersion(project.path()).write();
+    book.choose(4, "LP");
+    EXPECT_EQ(voltages(), low);
+    EXPECT_TRUE(QELECalculationMgr::getGlobal().verifyIncrVsFull());
+
+    // What a file or an import brings stays, also when it is nominal for the part before.
+    QELEBookMgr::getGlobal().closeProject();
+    open(project, book);
+    EXPECT_EQ(voltages(), medium);
+    dynamic_cast<QELEKelvraPowerDesignTab&>(
+        *QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTab(QELEEnums::TabType::POWER_DESIGN))
+        .forgetFormerPart();
+    book.choose(4, "LP");
+    EXPECT_NE(voltages(), low);
+}
+
 // Puts a value into a device drop-down as a project file does: whether it is offered or not.
 void restore(std::string const& dropDown, std::string const& value, DeviceBook& book) {
     QELEPartSelection::getGlobal()->restoreSetting(dropDown, value);
@@ -335,6 +366,20 @@ TEST(Summary, TheJunctionTemperatureReachesTheLeakage) {
     EXPECT_LT(total("STATIC"), hot / 3);
     checkLines("SUMMARY.ENV_HEADER[1] ENV_VAL=nan -> ENV_VAL=100", true);
     EXPECT_EQ(total("STATIC"), hot);
+}
+
+TEST(Debug, OffersTheResourcesOfTheDevice) {
+    DeviceBook book("klab3600");
+    for (char const* device : {"klab3600", "klaa1200"}) {  // the second has fewer
+        book.select(device);
+        QELEPartSelection::Resources resources;
+        QELEPartSelection::getGlobal()->getResources(resources);
+        std::vector<std::string> types;
+        for (auto const& [type, count] : resources) types.push_back(type);
+        std::vector<std::string> offered;
+        findCell("DEBUG.API_DEMO[1]", "TYPE")->getDDVals(offered);
+        EXPECT_EQ(offered, types) << device;
+    }
 }
 
 TEST(Summary, UnitsMultiplyWhatIsShown) {

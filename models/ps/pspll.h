@@ -1,0 +1,27 @@
+#pragma once
+
+#include "models/framework/model.h"
+
+class QELMKelvraPspllData final : public QELMTables {
+    QELM_TABLES(QELMKelvraPspllData)
+    QELM_TABLE(float, CommonData, "COMMON_DATA")
+};
+
+struct QELMKelvraPspllSlots {
+    QELM_SLOTS(Int, (CLKOUT_DIVIDE_EXP, D_COUNTER, M_COUNTER), (), (CLKOUT_DIVIDE))
+    QELM_SLOTS(Float, (INPUT_FREQUENCY), (VCCINT_CURRENT, VCC_AUX_CURRENT),
+               (CLOCKOUT, FVCO, PFD_CLOCK, VCCINT_BASE_CURRENT, VCCINT_CLKOUT_CURRENT, VCCINT_INT_CURRENT,
+                VCCINT_PFD_CLOCK_CURRENT, VCCINT_VCO_CURRENT, VCC_AUX_BASE_CURRENT, VCC_AUX_INT_CURRENT,
+                VCC_AUX_VCO_CURRENT))
+    QELM_SLOTS(String, (), (), ())
+};
+
+class QELMKelvraPspllParams final : public QELMStore<QELMKelvraPspllSlots> {
+  public:
+    std::string className() const override { return "QELMKelvraPspllParams"; }
+};
+
+// A PLL of the processing system, with one output that is divided by a power of two.
+class QELMKelvraPspllModel final : public QELMSheet<QELMKelvraPspllParams, QELMKelvraPspllData> {
+    QELM_MODEL(QELMKelvraPspllModel)
+};

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "models/framework/model.h"
+
+class QELMKelvraSysmonData final : public QELMTables {
+    QELM_TABLES(QELMKelvraSysmonData)
+    QELM_TABLE(float, SysmonData, "SYSMON_DATA")        // mW of a satellite, or of the root for each slice
+    QELM_TABLE(float, DeviceData, "DEVICE_DATA")        // device; its satellites and slices
+    QELM_TABLE(float, SimConditions, "SIM_CONDITIONS")  // PSIM_VOLTAGE: the voltage at which the powers hold
+};
+
+struct QELMKelvraSysmonSlots {
+    QELM_SLOTS(Int, (), (), (ANALOG_POWER, NUM_DECOMMISSIONED_SATS, NUM_SATELLITE, NUM_SLICES))
+    QELM_SLOTS(Float, (VCCAUX, VCCAUXSMX, VCCAUXSMON, VCCSMX, VCCPSFP, VCCPSLP, VCCSOC),
+               (TOTAL_STATIC_POWER, VCCAUXSMX_POWER, VCCAUXSMX_SCALING, VCCAUXSMON_SCALING, VCCAUXSYSMON_POWER,
+                VCCAUX_POWER, VCCAUX_SCALING, VCCSMX_POWER, VCCSMX_SCALING, VCCPSFP_POWER, VCCPSFP_SCALING,
+                VCCPSLP_POWER, VCCPSLP_SCALING, VCCSOC_POWER, VCCSOC_SCALING),
+               ())
+    QELM_SLOTS(String, (DEVICE, SYSMON_ENABLED), (), ())
+};
+
+class QELMKelvraSysmonParams final : public QELMStore<QELMKelvraSysmonSlots> {
+  public:
+    std::string className() const override { return "QELMKelvraSysmonParams"; }
+};
+
+// The system monitor: a root in each slice of the device, and satellites that measure for it.
+class QELMKelvraSysmonModel final : public QELMSheet<QELMKelvraSysmonParams, QELMKelvraSysmonData> {
+    QELM_MODEL(QELMKelvraSysmonModel)
+};
