@@ -61,7 +61,7 @@ void handOn(Clock const& clock, Store& store) {
     for (auto [from, to] : texts) store[to] = clock[from];
 }
 
-// The cells of all tabs that name a clock: their column has the formula for it.
+// The cells of all tabs that name a clock.
 std::vector<QELECell*> getChosenClocks(QELEBook const& book) {
     std::vector<QELECell*> cells;
     for (QELETable const* table : book.getTables()) {
