@@ -31,6 +31,9 @@
 #include "models/ps/smx.h"
 #include "models/ps/sysmon.h"
 #include "models/static/static.h"
+#include "models/transceiver/tqa.h"
+#include "models/transceiver/tqb.h"
+#include "models/transceiver/tqc.h"
 #include "tests/support/model_cases.h"
 
 // The sample coefficient files have every key that the models read, and describe a plausible chip. Powers are in mW.
@@ -243,4 +246,27 @@ TEST_F(SampleData, IoBlocks) {
     checkModel(QELMKelvraKpipeModel::getGlobal(), "-> INVALID_CONFIG=NO VCCINT_POWER=50..100");
     checkModel(QELMKelvraIologicModel::getGlobal(), "MODE=IDDR -> VCC_IO_PWR=0.01..0.1");
     checkModel(QELMKelvraKphyModel::getGlobal(), "NUM_RX_IOS=6 -> RX_POWER=10..50");
+}
+
+TEST_F(SampleData, Transceivers) {
+    for (std::string modulation : {"PAM4", "NRZ"}) {
+        for (std::string power : {"LR", "VSR", "XSR"}) {
+            for (std::string rate : {"10", "25", "56"}) {
+                checkModel(QELMKelvraTqcModel::getGlobal(),
+                           "ACJTAG=ON MODULATION=" + modulation + " POWER_MODE=" + power + " RX_DATA_RATE=" + rate +
+                               " TX_DATA_RATE=" + rate + " -> VCCINT_POWER=5..50 VCCINT_GT_POWER=10..200" +
+                               " MTQCVCCAUX_POWER=5..20 MTQCAVCC_POWER=50..200 MTQCAVTT_POWER=50..200");
+            }
+        }
+    }
+    checkModel(QELMKelvraTqcModel::getGlobal(), "-> TOTAL_POWER=300..700");
+
+    const std::string cases = R"(
+        OOB=ON ACJTAG=ON EYESCAN=ON                -> VCCINT_POWER=2..20 MTQAVCCAUX_POWER=4..10 MTQAAVTT_POWER=30..100
+        POWER_MODE=DFE OOB=ON ACJTAG=ON            -> MTQAAVCC_POWER=40..100 MTQAAVTT_POWER=40..100
+        RX_CLOCK_SOURCE=RPLL TX_CLOCK_SOURCE=RPLL  -> PLL_MTQAAVCC_POWER=5..30 PLL_MTQAAVTT_POWER=5..20
+        POWER_MODE=DFE RX_DATA_RATE=32 TX_DATA_RATE=32 -> TOTAL_POWER=150..400
+    )";
+    checkModel(QELMKelvraTqaModel::getGlobal(), cases);
+    checkModel(QELMKelvraTqbModel::getGlobal(), cases);
 }

@@ -31,6 +31,9 @@
 #include "models/ps/pss.h"
 #include "models/ps/smx.h"
 #include "models/ps/sysmon.h"
+#include "models/transceiver/tqa.h"
+#include "models/transceiver/tqb.h"
+#include "models/transceiver/tqc.h"
 
 // How many int, float and text slots a store has, and where some of them stand.
 template <typename Params>
@@ -60,6 +63,9 @@ TEST(Stores, HaveTheirSlots) {
     expectSlots<QELMKelvraVxlParams>({14, 33, 8},
                                      {{"PL_STREAMS", 12}, {"VOLTAGE_SCALING", 17}, {"VXL_TILE_POWER", 31}});
     expectSlots<QELMKelvraQscParams>({7, 9, 7}, {{"NUM_QSC", 1}, {"VCCINT_POWER_CALC", 7}, {"MODE", 1}});
+    expectSlots<QELMKelvraTqaParams>({12, 63, 15}, {{"NUM_TQAQUADS", 10}, {"TX_VCO_RPLL", 61}, {"TX_DATA_MODE", 9}});
+    expectSlots<QELMKelvraTqbParams>({14, 63, 15}, {{"NUM_TQAQUADS", ~0u}, {"NUM_OF_LCPLL_USED", 12}, {"VCCINT", 6}});
+    expectSlots<QELMKelvraTqcParams>({18, 77, 10}, {{"SPEEDGRADE", 4}, {"TOTAL_POWER", 22}, {"QPLL_RX", 57}});
     expectSlots<QELMKelvraSmxParams>({33, 102, 20},
                                      {{"SMX_USB0_OUTPUTS", 27}, {"VCC_FIO_POWER", 72}, {"SMX_USB0_USAGE", 14}});
     expectSlots<QELMKelvraPssParams>({41, 101, 9}, {{"GEM0_BIDIS", 31}, {"VCCPSLP", 36}, {"LP_INTECONNECT_POWER", 73}});

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "models/transceiver/tqa_sheet.h"
+
+class QELMKelvraTqaData final : public QELMTqaTables {
+    QELM_TABLES(QELMKelvraTqaData)
+};
+
+struct QELMKelvraTqaSlots : QELMTqaSlots {
+    QELM_SLOTS(Int, (LCPLL_SHARING, NUM_TQAQUAD_CHANNELS, RX_DATA_PATH, TX_DATA_PATH, TX_DIFFERENTIAL_SWING), (),
+               (NUM_TQAQUADS))
+    static constexpr IntEnum CHANNELS = NUM_TQAQUAD_CHANNELS;
+};
+
+class QELMKelvraTqaParams final : public QELMStore<QELMKelvraTqaSlots> {
+  public:
+    std::string className() const override { return "QELMKelvraTqaParams"; }
+};
+
+// A channel of the transceiver that comes in quads with an LCPLL and RPLLs.
+class QELMKelvraTqaModel final : public QELMTqaSheet<QELMKelvraTqaParams, QELMKelvraTqaData> {
+    QELM_MODEL(QELMKelvraTqaModel)
+};

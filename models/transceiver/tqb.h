@@ -1,0 +1,23 @@
+#pragma once
+
+#include "models/transceiver/tqa_sheet.h"
+
+class QELMKelvraTqbData final : public QELMTqaTables {
+    QELM_TABLES(QELMKelvraTqbData)
+};
+
+struct QELMKelvraTqbSlots : QELMTqaSlots {
+    QELM_SLOTS(Int, (LCPLL_SHARING, NUM_TQB_QUAD_CHANNELS, RX_DATA_PATH, TX_DATA_PATH, TX_DIFFERENTIAL_SWING), (),
+               (NUM_DUAL, NUM_OCTALS, NUM_OF_LCPLL_USED))
+    static constexpr IntEnum CHANNELS = NUM_TQB_QUAD_CHANNELS;
+};
+
+class QELMKelvraTqbParams final : public QELMStore<QELMKelvraTqbSlots> {
+  public:
+    std::string className() const override { return "QELMKelvraTqbParams"; }
+};
+
+// A variant of the TQA transceiver that draws from the same rails.
+class QELMKelvraTqbModel final : public QELMTqaSheet<QELMKelvraTqbParams, QELMKelvraTqbData> {
+    QELM_MODEL(QELMKelvraTqbModel)
+};

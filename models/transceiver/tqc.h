@@ -1,0 +1,63 @@
+#pragma once
+
+#include "models/transceiver/transceiver.h"
+
+// Powers are in mW, rates in Gb/s. A circuit's name ends in its rail; SLOPE and OFFSET make a line over a rate.
+class QELMKelvraTqcData final : public QELMTables {
+    QELM_TABLES(QELMKelvraTqcData)
+    QELM_TABLE(float, Pam4Datarates, "PAM4_DATARATES")  // MAX; speed grade, "SPEED_1"
+    QELM_TABLE(float, NrzDatarates, "NRZ_DATARATES")    // the same
+    QELM_TABLE(float, Pam4DatarateRanges, "PAM4_DATARATE_RANGES")
+    QELM_TABLE(float, NrzDatarateRanges, "NRZ_DATARATE_RANGES")
+    QELM_TABLE(float, ChtxData, "CHTX_DATA")                        // circuit; SLOPE, OFFSET
+    QELM_TABLE(float, ChrxFixedPowerData, "CHRX_FIXED_POWER_DATA")  // circuit; reach, "CHRX_LR"
+    QELM_TABLE(float, ChrxFixedPowerDataLte15Gbaud, "CHRX_FIXED_POWER_DATA_LTE_15GBAUD")
+    QELM_TABLE(float, ChrxFixedPowerDataLte30Gbaud, "CHRX_FIXED_POWER_DATA_LTE_30GBAUD")
+    QELM_TABLE(float, ChrxFixedPowerDataGt30Gbaud, "CHRX_FIXED_POWER_DATA_GT_30GBAUD")
+    QELM_TABLE(float, ChrxLrData, "CHRX_LR_DATA")  // circuit; SLOPE, OFFSET, as in all that follow
+    QELM_TABLE(float, ChrxLrDataGt30Gbaud, "CHRX_LR_DATA_GT_30GBAUD")
+    QELM_TABLE(float, ChrxLrDataLte30Gbaud, "CHRX_LR_DATA_LTE_30GBAUD")
+    QELM_TABLE(float, ChrxVsrData, "CHRX_VSR_DATA")
+    QELM_TABLE(float, ChrxXsrData, "CHRX_XSR_DATA")
+    QELM_TABLE(float, ChClkData, "CH_CLK_DATA")
+    QELM_TABLE(float, PcsData, "PCS_DATA")
+    QELM_TABLE(float, LcpllData, "LCPLL_DATA")  // these have one level
+    QELM_TABLE(float, CommonData, "COMMON_DATA")
+    QELM_TABLE(float, PvtScalingData, "PVT_SCALING_DATA")
+};
+
+struct QELMKelvraTqcSlots {
+#define REACHES(NAME) NAME##_LR, NAME##_VSR, NAME##_XSR
+    QELM_SLOTS(Int,
+               (LCPLL_SHARING, NUM_TQCQUAD_CHANNELS, RX_DATA_PATH, SPEEDGRADE, TX_DATA_PATH, TX_DIFFERENTIAL_SWING), (),
+               (CHCLK_DIVIDE_MODE, HSCLK_DIVIDE_MODE, NUM_DUAL, NUM_OCTALS, NUM_OF_LCPLL_USED, TXCLK_DIVIDE_MODE))
+    QELM_SLOTS(Float, (MTQCAVCC, MTQCAVTT, MTQCVCCAUX, RX_DATA_RATE, TX_DATA_RATE, VCCINT, VCCINT_GT),
+               (COMMON_MTQCAVCC_POWER, COMMON_MTQCAVTT_POWER, MTQCAVCC_POWER, MTQCAVTT_POWER, MTQCVCCAUX_POWER,
+                PLL_MTQCAVCC_POWER, PLL_MTQCAVTT_POWER, PLL_MTQCVCCAUX_POWER, RX_MTQCAVCCAUX_POWER, RX_MTQCAVCC_POWER,
+                RX_MTQCAVTT_POWER, RX_VCCINT_GT_POWER, TOTAL_POWER, TX_MTQCAVCCAUX_POWER, TX_MTQCAVCC_POWER,
+                TX_MTQCAVTT_POWER, VCCINT_CH_PWR, VCCINT_GT_POWER, VCCINT_POWER),
+               (CHCLK_OUTPUT_FREQUENCY, DSP_CLK_RATE, HSCLK_OUTPUT_FREQUENCY, LCPLL_FREQUENCY, MAX_NRZ_DATARATE,
+                MAX_PAM4_DATARATE, REACHES(MTQCAVCCAUX_RX_POWER), MTQCAVCC_COMMON_PWR, MTQCAVCC_LCPLL_PWR,
+                REACHES(MTQCAVCC_RX_POWER), MTQCAVTT_CH_CLK_POWER, MTQCAVTT_COMMON_PWR, MTQCAVTT_LCPLL_PWR,
+                MTQCAVTT_RX_POWER_LR_GT_30GBAUD, MTQCAVTT_RX_POWER_LR_LTE_15GBAUD, MTQCAVTT_RX_POWER_LR_LTE_30GBAUD,
+                MTQCAVTT_RX_POWER_VSR_GT_30GBAUD, MTQCAVTT_RX_POWER_VSR_LTE_30GBAUD, MTQCAVTT_RX_POWER_XSR_GT_30GBAUD,
+                MTQCAVTT_RX_POWER_XSR_LTE_30GBAUD, MTQCVCCAUX_LCPLL_PWR, PCS_VCCINT_160_RAW, QPLL_RX, QPLL_TX,
+                RX_INPUT_FREQUENCY, RX_VCO_LCPLL, SCALE_AVCC_CML, SCALE_AVCC_CMOS, SCALE_AVTT_CML, SCALE_AVTT_CMOS,
+                SCALE_VCCAUX_CML, SCALE_VCCAUX_CMOS, SCALE_VCCINT_CMOS, TXCLK_CLK_FREQ, TX_INPUT_FREQUENCY,
+                TX_MTQC_POWER_MODE_SCALING, TX_VCO_LCPLL, VCCINT_GT_RX_POWER_LR_GT_30GBAUD,
+                VCCINT_GT_RX_POWER_LR_LTE_30GBAUD, VCCINT_GT_RX_POWER_VSR, VCCINT_GT_RX_POWER_XSR))
+    QELM_SLOTS(String, (ACJTAG, MODULATION, OPERATIONAL_MODE, POWER_MODE), (), ())
+#undef REACHES
+    static constexpr IntEnum CHANNELS = NUM_TQCQUAD_CHANNELS;
+    static constexpr FloatEnum AVCC = MTQCAVCC, AVTT = MTQCAVTT, VCCAUX = MTQCVCCAUX;
+};
+
+class QELMKelvraTqcParams final : public QELMStore<QELMKelvraTqcSlots> {
+  public:
+    std::string className() const override { return "QELMKelvraTqcParams"; }
+};
+
+// A channel of the transceiver that can modulate in four levels.
+class QELMKelvraTqcModel final : public QELMTransceiverSheet<QELMKelvraTqcParams, QELMKelvraTqcData> {
+    QELM_MODEL(QELMKelvraTqcModel)
+};
