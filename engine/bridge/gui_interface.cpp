@@ -8,11 +8,9 @@
 #include "engine/bridge/unit_test_helper.h"
 #include "engine/core/book.h"
 #include "engine/core/calculation_mgr.h"
-#include "engine/core/xml_read_write.h"
 #include "engine/device/part_selection.h"
 #include "engine/import/xml_import.h"
 #include "engine/project/project.h"
-#include "engine/tabs/power_design_tab.h"
 
 using Operation = QelOperationData;
 
@@ -26,16 +24,6 @@ std::string argument(Operation const& operation, Operation::ArgumentType type) {
     return value;
 }
 
-bool isSpreadsheetExport(std::string const& path) try {
-    QELEXmlReadWrite file(path);
-    file.parseXml();
-    boost::property_tree::ptree tree;
-    file.getXmlTree(tree);
-    return tree.count("POWERDATA") > 0;
-} catch (std::exception const&) {
-    return false;
-}
-
 // Runs a step that must not undo the operation around it. Returns what went wrong.
 template <typename Step>
 std::string attempt(Step step) try {
@@ -43,6 +31,13 @@ std::string attempt(Step step) try {
     return {};
 } catch (std::exception const& error) {
     return error.what();
+}
+
+// The importers throw on a file that is no XML.
+bool isImportable(std::string const& zamFile) {
+    bool result = false;
+    attempt([&] { result = QELEXmlImport::isZamFile(zamFile); });
+    return result;
 }
 
 std::string failureOf(std::string const& operation) { return "Errors occured during " + operation + " operation"; }
@@ -144,14 +139,12 @@ void QELEGuiInterface::runDemonstration(int operation) {
 void QELEGuiInterface::newProject(std::string const& path, std::string const& zamFile) {
     std::string message;
     const bool created =
-        (zamFile.empty() || isSpreadsheetExport(zamFile)) && QELEPrjMgr::getGlobal().newProject(message, path);
+        (zamFile.empty() || isImportable(zamFile)) && QELEPrjMgr::getGlobal().newProject(message, path);
     bool complete = created;
     if (created && !zamFile.empty()) {
-        QELEPartSelection::getGlobal()->fetchAllLists();  // a drop-down takes no value before
+        QELEBookMgr::getGlobal().closeProject();  // what the old workbook has below the imported rows would count
         complete = QELEXmlImport().importZamFile(zamFile, false);
-        QELETab* const design =
-            QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTab(QELEEnums::TabType::POWER_DESIGN);
-        if (auto* tab = dynamic_cast<QELEKelvraPowerDesignTab*>(design)) tab->forgetFormerPart();
+        QELEPartSelection::getGlobal()->fetchAllLists();  // replaces what the catalogue does not offer
     }
     if (created) QELEPBHelper::getGlobal().setProjectSaved(false);
     finishProject("Create Project", complete ? "" : failureOf("new project"));
@@ -193,7 +186,8 @@ void QELEGuiInterface::closeProject() {
 }
 
 void QELEGuiInterface::importXml(std::string const& path) {
-    const bool imported = QELEXmlImport().importBlockXmlFile(path);
+    bool imported = false;
+    attempt([&] { imported = QELEXmlImport().importBlockXmlFile(path); });
     if (imported) QELEPBHelper::getGlobal().setProjectSaved(false);
     finishProject("Import XML", imported ? "" : failureOf("import xml"));
 }

@@ -91,6 +91,13 @@ QELETable* QELETab::getTable(QELETitle const* title) const {
 
 QELETable* QELETab::getTable(unsigned index) const { return index < m_tables.size() ? m_tables[index].get() : nullptr; }
 
+QELETable* QELETab::getTable(QELEEnums::TitleType type, std::string const& tag) const {
+    const auto table = std::find_if(m_tables.begin(), m_tables.end(), [&](auto const& candidate) {
+        return candidate->getTableTitle() && candidate->getTableTitle()->getTag(type) == tag;
+    });
+    return table == m_tables.end() ? nullptr : table->get();
+}
+
 QELECell* QELETab::lookup(QELETitle const* table, std::string const& pattern, QELETitle const* key,
                           QELETitle const* value, bool useRegex) const {
     QELETable* found = getTable(table);

@@ -51,6 +51,7 @@ class QELETab {
     QELETable* createTable(QELETitle const* title, QelGridComponentData_ViewType viewType);
     QELETable* getTable(QELETitle const* title) const;  // null when there is none
     QELETable* getTable(unsigned index) const;
+    QELETable* getTable(QELEEnums::TitleType type, std::string const& tag) const;  // the first of that name
     unsigned getTableCount() const { return static_cast<unsigned>(m_tables.size()); }
 
     // The same as in a table; nothing is found without the table.

@@ -105,6 +105,20 @@ void QELETable::readColumn(QELEIndex_t column, std::vector<T>& values) {
     });
 }
 
+void QELETable::writeRows(QELEEnums::TitleType names, std::vector<std::map<std::string, std::string>> const& rows,
+                          unsigned first, bool (*mayWrite)(QELECell const&)) {
+    std::unordered_map<std::string, unsigned> columns;
+    getHeaderRow()->populateTagToIndex(names, columns);
+    for (auto const& row : rows) {
+        QELERow* const target = getOrCreateRow(first++);
+        for (auto const& [name, text] : row) {
+            const auto column = columns.find(name);
+            QELECell* const cell = column == columns.end() ? nullptr : target->getCell(column->second);
+            if (cell && (!mayWrite || mayWrite(*cell))) cell->setValAndMarkEngineClean(text);
+        }
+    }
+}
+
 bool QELETable::columnEquals(QELEIndex_t column, std::vector<std::string> const& texts) {
     std::string buffer;
     bool isSame = texts.size() + 1 == getRowCount();

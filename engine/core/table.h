@@ -1,6 +1,7 @@
 #pragma once
 
 #include <limits>
+#include <map>
 #include <memory>
 #include <string>
 #include <utility>
@@ -61,6 +62,10 @@ class QELETable {
     void readColumn(QELEIndex_t column, std::vector<T>& values);
     // Whether its data rows hold just these texts: the quick way to find out that nothing has changed.
     bool columnEquals(QELEIndex_t column, std::vector<std::string> const& texts);
+
+    // Gives texts to the cells of data rows, by the names of their columns. Rows that the table lacks are created.
+    void writeRows(QELEEnums::TitleType names, std::vector<std::map<std::string, std::string>> const& rows,
+                   unsigned first = 1, bool (*mayWrite)(QELECell const&) = nullptr);
 
     // The cells of the value column in the rows whose key matches: an exact text, or a regular expression for the
     // whole key. The calling formula depends on the whole key column, and on the cells that it then reads.

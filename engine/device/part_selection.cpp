@@ -88,8 +88,13 @@ int QELEPartSelection::getValidSettings(std::string const& name, Texts& values) 
     }
     if (values.empty()) return 0;
     if (current.empty()) current = getPartSetting(name, getDefaultPart(getCurrentSetting(m_familyStr)));
-    const auto found = std::find(values.begin(), values.end(), current);
-    const auto chosen = found == values.end() ? values.begin() : found;
+    auto chosen = std::find(values.begin(), values.end(), current);
+    if (chosen == values.end()) {  // an import may write it in other letters
+        chosen = std::find_if(values.begin(), values.end(), [&](std::string const& value) {
+            return QELMHelperUtils::toUpper(value) == QELMHelperUtils::toUpper(current);
+        });
+    }
+    if (chosen == values.end()) chosen = values.begin();
     restoreSetting(name, *chosen);
     return static_cast<int>(chosen - values.begin());
 }

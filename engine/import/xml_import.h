@@ -1,10 +1,21 @@
 #pragma once
 
+#include <boost/property_tree/ptree_fwd.hpp>
 #include <string>
 
-// Reads files of other tools into the current book. No importer is built in yet: every file is refused.
+// Reads files of other tools into the current book. The caller calculates afterwards. A file that is no XML throws
+// before anything has changed.
 class QELEXmlImport {
   public:
-    bool importZamFile(std::string path, bool unused);  // a spreadsheet export
-    bool importBlockXmlFile(std::string path);          // a compiler's power report
+    // An export of ZAM, the earlier spreadsheet: the device, its voltages and temperature, and all blocks. False for
+    // any other file, and for a device that the catalogue lacks.
+    static bool isZamFile(std::string const& path);
+    bool importZamFile(std::string path, bool unused);
+    // A power report of the compiler for the array or for the network. False for any other file, and when the device
+    // has no such block.
+    bool importBlockXmlFile(std::string path);
+
+  private:
+    static void importVxlCompilerXml(boost::property_tree::ptree& report);
+    static void importNocCompilerXml(boost::property_tree::ptree& report);
 };

@@ -55,32 +55,10 @@ Rows rowsOf(pt::ptree& table) {
 // The front end's own grids have no cells here.
 bool isStored(QELETable const& table) { return table.getTableTitle() != nullptr && table.getRowCount() != 0; }
 
-QELETable* findTable(QELETab const& tab, std::string const& tag) {
-    for (unsigned index = 0; index < tab.getTableCount(); ++index) {
-        QELETable* const table = tab.getTable(index);
-        if (isStored(*table) && table->getTableTitle()->getTag(TitleType::QEL) == tag) return table;
-    }
-    return nullptr;
-}
-
 // What nobody enters or computes is the tab's own, such as the names of its rows. Another version may have had others.
-bool isFixed(QELECell const& cell) {
+bool isRestored(QELECell const& cell) {
     std::string value;
-    return !cell.m_isEditable && cell.m_formula == QELECell::NoFormula && cell.peek(value);
-}
-
-void fill(QELETable& table, Rows const& rows) {
-    std::unordered_map<std::string, unsigned> columns;
-    table.getHeaderRow()->populateTagToIndex(TitleType::QEL, columns);
-    unsigned index = 0;
-    for (auto const& row : rows) {
-        QELERow* const target = table.getOrCreateRow(++index);
-        for (auto const& [tag, value] : row) {
-            const auto column = columns.find(tag);
-            QELECell* const cell = column == columns.end() ? nullptr : target->getCell(column->second);
-            if (cell != nullptr && !isFixed(*cell)) cell->setValAndMarkEngineClean(value);
-        }
-    }
+    return cell.m_isEditable || cell.m_formula != QELECell::NoFormula || !cell.peek(value);
 }
 
 }  // namespace
@@ -138,7 +116,8 @@ std::string QELEVersion::apply() {
         QELETab* const tab = book.getOrCreateTab(type);
         if (tab == nullptr) continue;
         for (auto& [tag, savedTable] : savedTables) {
-            if (QELETable* const table = findTable(*tab, tag)) fill(*table, rowsOf(savedTable));
+            QELETable* const table = tab->getTable(TitleType::QEL, tag);
+            if (table && isStored(*table)) table->writeRows(TitleType::QEL, rowsOf(savedTable), 1, isRestored);
         }
         if (isHidden) tab->setIsEnabled(false);
     }

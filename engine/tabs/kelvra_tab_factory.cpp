@@ -2,6 +2,7 @@
 
 #include "engine/tabs/bram_tab.h"
 #include "engine/tabs/clock_tab.h"
+#include "engine/tabs/io_tab.h"
 #include "engine/tabs/power_design_tab.h"
 #include "engine/tabs/qsc_tab.h"
 #include "engine/tabs/summary_tab.h"
@@ -15,6 +16,8 @@ std::unique_ptr<QELETab> QELEKelvraTabFactory::createTab(QELEEnums::TabType type
             return make<QELEKelvraClockTab>(type);
         case BRAM:
             return make<QELEKelvraBramTab>(type);
+        case IO:
+            return make<QELEKelvraIoTab>(type);
         case QSC:
             return make<QELEKelvraQscTab>(type);
         case POWER_DESIGN:

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "models/framework/model.h"
+#include "models/hardip/mode_power.h"
 
 class QELMKelvraQscData final : public QELMTables {
     QELM_TABLES(QELMKelvraQscData)
@@ -8,9 +8,8 @@ class QELMKelvraQscData final : public QELMTables {
     QELM_TABLE(float, SlowModePower, "SLOW_MODE_POWER")      // VALUE
 };
 
-struct QELMKelvraQscSlots {
+struct QELMKelvraQscSlots : QELMModePowerSlots {
     QELM_SLOTS(Int, (NUM_QSC), (), ())
-    QELM_SLOTS(Float, (VCCINT), (VCCINT_POWER), (VCCINT_POWER_CALC))
     QELM_SLOTS(String, (MODE), (), ())
 };
 
@@ -19,6 +18,6 @@ class QELMKelvraQscParams final : public QELMStore<QELMKelvraQscSlots> {
     std::string className() const override { return "QELMKelvraQscParams"; }
 };
 
-class QELMKelvraQscModel final : public QELMSheet<QELMKelvraQscParams, QELMKelvraQscData> {
+class QELMKelvraQscModel final : public QELMModePowerSheet<QELMKelvraQscParams, QELMKelvraQscData> {
     QELM_MODEL(QELMKelvraQscModel)
 };

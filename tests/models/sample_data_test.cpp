@@ -17,7 +17,14 @@
 #include "models/fabric/krm.h"
 #include "models/fabric/lxe_logic.h"
 #include "models/fabric/signal.h"
+#include "models/hardip/ilkn.h"
+#include "models/hardip/kxmac.h"
+#include "models/hardip/lxmac.h"
+#include "models/hardip/pcie.h"
+#include "models/hardip/qfec.h"
 #include "models/hardip/qsc.h"
+#include "models/hardip/qxm.h"
+#include "models/hardip/qxm5.h"
 #include "models/io/dnio.h"
 #include "models/io/iologic.h"
 #include "models/io/kphy.h"
@@ -82,6 +89,60 @@ TEST_F(SampleData, Clocks) {
 TEST_F(SampleData, HardBlocks) {
     checkModel(QELMKelvraQscModel::getGlobal(), "MODE=Normal -> VCCINT_POWER=50..500");
     checkModel(QELMKelvraQscModel::getGlobal(), "MODE=Slow -> VCCINT_POWER=50..200");
+    checkModel(QELMKelvraKxmacModel::getGlobal(), R"(
+        MODE=6x100GE           FEC=Enabled  -> VCCINT_POWER=1000..4000
+        MODE=6x100GE           FEC=Disabled -> VCCINT_POWER=500..3000
+        MODE=3x200GE           FEC=Enabled  -> VCCINT_POWER=1000..4000
+        MODE=1x400G            FEC=Enabled  -> VCCINT_POWER=500..3000
+        MODE=1x200G            FEC=Enabled  -> VCCINT_POWER=300..2000
+        MODE=1x100G            FEC=Enabled  -> VCCINT_POWER=100..1000
+        MODE=1x100G            FEC=Disabled -> VCCINT_POWER=100..1000
+        MODE=Transcoder_Bypass FEC=Enabled  -> VCCINT_POWER=500..3000
+        MODE=Power_gated       FEC=Disabled -> VCCINT_POWER=1..50
+    )");
+    checkModel(QELMKelvraIlknModel::getGlobal(), R"(
+        MODE=600G_ILKN                  FEC=Enabled  -> VCCINT_POWER=1000..4000
+        MODE=600G_ILKN                  FEC=Disabled -> VCCINT_POWER=1000..3000
+        MODE=300G_ILKN                  FEC=Enabled  -> VCCINT_POWER=500..2000
+        MODE=300G_ILKN                  FEC=Disabled -> VCCINT_POWER=500..2000
+        MODE=150G_ILKN                  FEC=Disabled -> VCCINT_POWER=200..1000
+        MODE=FEC_ONLY_TRANSCODER_BYPASS FEC=Enabled  -> VCCINT_POWER=500..2000
+    )");
+    checkModel(QELMKelvraQfecModel::getGlobal(), R"(
+        MODES=Turbo_LTE    DATARATE=2.67 -> POWER=200..2000
+        MODES=LDPC_Decoder DATARATE=3.6  -> POWER=200..2000
+    )");
+    for (std::string rate : {"25GE", "50GE", "100GE"}) {
+        for (std::string activity : {"TYPICAL", "HIGH"}) {
+            for (std::string fec : {"TRANSCODE_BYPASS=YES", "TRANSCODE_BYPASS=NO", "TRANSCODE_BYPASS=NO FEC_USED=NO"}) {
+                checkModel(QELMKelvraLxmacModel::getGlobal(),
+                           "PORT_DATA_RATE=" + rate + " ACTIVITY=" + activity + " " + fec + " -> POWER=50..1000");
+            }
+        }
+    }
+}
+
+TEST_F(SampleData, PcieBlocks) {
+    for (std::string speed : {"GEN1", "GEN2", "GEN3", "GEN4", "GEN5"}) {
+        for (std::string width : {"x1", "x2", "x4", "x8", "x16"}) {
+            const std::string link = "LINK_SPEED=" + speed + " LINK_WIDTH=" + width + " -> POWER=10..2000";
+            if (speed != "GEN5" && width != "x16") checkModel(QELMKelvraPciebModel::getGlobal(), link);
+            checkModel(QELMKelvraPcieb5Model::getGlobal(), link);
+        }
+    }
+    for (std::string speed : {"GEN1", "GEN2", "GEN3", "GEN4", "ESM20G", "ESM25G"}) {
+        for (std::string width : {"2", "4", "8", "16"}) {
+            checkModel(QELMKelvraQxmModel::getGlobal(),
+                       "LINK_SPEED_A0=" + speed + " LINK_WIDTH_A0=" + width + " LINK_SPEED_A1=" + speed +
+                           " LINK_WIDTH_A1=" + width +
+                           " -> VCCINT_POWER_A0=500..4000 VCCINT_POWER_A1=100..2000 VCCAUX_POWER=10..100");
+        }
+    }
+    checkModel(QELMKelvraQxm5Model::getGlobal(), R"(
+        VCC_QXM5=0.8 A1_MODES=NONE        -> DYNAMIC_PWR_VCC_QXM5=2000..5000 DYNAMIC_PWR_VCCAUX=10..50
+        VCC_QXM5=0.8 A0_LINK_WIDTH=x16    -> DYNAMIC_PWR_VCC_QXM5=3000..8000
+        VCC_QXM5=0.8 A0_LINK_SPEED=ESM20G -> DYNAMIC_PWR_VCC_QXM5=2000..6000
+    )");
 }
 
 TEST_F(SampleData, ProcessingSystem) {

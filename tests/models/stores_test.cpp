@@ -18,7 +18,14 @@
 #include "models/fabric/krm.h"
 #include "models/fabric/lxe_logic.h"
 #include "models/fabric/signal.h"
+#include "models/hardip/ilkn.h"
+#include "models/hardip/kxmac.h"
+#include "models/hardip/lxmac.h"
+#include "models/hardip/pcie.h"
+#include "models/hardip/qfec.h"
 #include "models/hardip/qsc.h"
+#include "models/hardip/qxm.h"
+#include "models/hardip/qxm5.h"
 #include "models/io/dnio.h"
 #include "models/io/iologic.h"
 #include "models/io/kphy.h"
@@ -63,6 +70,14 @@ TEST(Stores, HaveTheirSlots) {
     expectSlots<QELMKelvraVxlParams>({14, 33, 8},
                                      {{"PL_STREAMS", 12}, {"VOLTAGE_SCALING", 17}, {"VXL_TILE_POWER", 31}});
     expectSlots<QELMKelvraQscParams>({7, 9, 7}, {{"NUM_QSC", 1}, {"VCCINT_POWER_CALC", 7}, {"MODE", 1}});
+    expectSlots<QELMKelvraKxmacParams>({7, 9, 9}, {{"NUM_KXMAC", 1}, {"VCCINT_POWER", 4}, {"MODE_KEYSTR", 7}});
+    expectSlots<QELMKelvraIlknParams>({7, 9, 9}, {{"NUM_ILKN", 1}, {"VCCINT_POWER_CALC", 7}, {"MODE", 2}});
+    expectSlots<QELMKelvraLxmacParams>({6, 8, 12}, {{"POWER", 4}, {"TRANSCODE_BYPASS", 4}, {"INVALID_CONFIG", 9}});
+    expectSlots<QELMKelvraPciebParams>({6, 9, 9}, {{"POWER", 4}, {"CURRENT", 7}, {"DATA_TAG", 7}});
+    expectSlots<QELMKelvraPcieb5Params>({6, 9, 9}, {{"VCCINT", 1}, {"LINK_SPEED", 1}, {"LINK_WIDTH", 2}});
+    expectSlots<QELMKelvraQfecParams>({6, 10, 7}, {{"DATARATE", 1}, {"POWER", 5}, {"CURRENT_FROM_SPEC", 8}});
+    expectSlots<QELMKelvraQxmParams>({17, 20, 14}, {{"TOP_FREQ", 15}, {"TOP_DYNAMIC_POWER", 18}, {"CONFIG_TAG", 9}});
+    expectSlots<QELMKelvraQxm5Params>({14, 21, 14}, {{"CMN_CLK_FREQ", 3}, {"VCC_QXM5", 2}, {"A1_QXM5_MODES", 10}});
     expectSlots<QELMKelvraTqaParams>({12, 63, 15}, {{"NUM_TQAQUADS", 10}, {"TX_VCO_RPLL", 61}, {"TX_DATA_MODE", 9}});
     expectSlots<QELMKelvraTqbParams>({14, 63, 15}, {{"NUM_TQAQUADS", ~0u}, {"NUM_OF_LCPLL_USED", 12}, {"VCCINT", 6}});
     expectSlots<QELMKelvraTqcParams>({18, 77, 10}, {{"SPEEDGRADE", 4}, {"TOTAL_POWER", 22}, {"QPLL_RX", 57}});

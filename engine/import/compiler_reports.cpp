@@ -1,0 +1,244 @@
+// The power reports of the compilers for the array and for the network on chip.
+
+#include <algorithm>
+#include <iostream>
+#include <map>
+
+#include "engine/core/table.h"
+#include "engine/import/imported_rows.h"
+#include "engine/import/xml_import.h"
+#include "models/framework/helper_utils.h"
+
+using imported::Row;
+using imported::Rows;
+using imported::toCount;
+using imported::toFloat;
+using imported::toText;
+using TabType = QELEEnums::TabType;
+using Tree = boost::property_tree::ptree;
+
+namespace {
+
+std::string valueOf(Row const& row, std::string const& name, std::string const& fallback = {}) {
+    const auto found = row.find(name);
+    return found == row.end() ? fallback : found->second;
+}
+
+// A sum of counts from the file, which may be more than an int holds.
+std::string countText(std::int64_t count) { return std::to_string(QELMHelperUtils::toInt(static_cast<double>(count))); }
+
+// The value that a route takes over from the one before it, unless it has its own.
+void carry(Row const& path, std::string const& name, std::string& value) {
+    if (path.contains(name)) value = path.at(name);
+}
+
+std::string dataPath(std::string const& master, std::string const& slave) {
+    const auto port = [](std::string const& type) -> std::string {
+        const std::string name = type.substr(0, type.find('_'));
+        return name == "PCIE" ? "QXM" : name == "VZ" ? "VEXEL" : name;
+    };
+    return port(master) + "_TO_" + port(slave);
+}
+
+// The routes of the network. One that has channels is one direction of a connection between two ports.
+Rows readRoutes(Tree& routes) {
+    Rows rows;
+    std::map<std::pair<std::string, std::string>, std::size_t> connections;  // the row of a master and a slave
+    std::string masterType, slaveType;
+    std::string readBandWidth = "0", writeBandWidth = "0";
+    std::string readSize = "64", writeSize = "64";
+    for (auto& [element, route] : routes) {
+        if (element != "PATH") continue;
+        const Row path = imported::attributesOf(route);
+        carry(path, "master_type", masterType);
+        carry(path, "slave_type", slaveType);
+        carry(path, "read_bw", readBandWidth);
+        carry(path, "write_bw", writeBandWidth);
+        carry(path, "read_transaction_size", readSize);
+        carry(path, "write_transaction_size", writeSize);
+        const Row sizes{{"read_transaction_size", toText(toFloat(readSize))},
+                        {"write_transaction_size", toText(toFloat(writeSize))}};
+        if (imported::attributesOf(route, "CHANNEL").empty()) {
+            Row& row = rows.emplace_back(sizes);
+            row["name"] = valueOf(path, "name");
+            row["dataPath"] = dataPath(masterType, slaveType);
+            row["read_bw"] = toText(toFloat(readBandWidth));
+            row["write_bw"] = toText(toFloat(writeBandWidth));
+            continue;
+        }
+        const std::pair ports{valueOf(path, "master_name"), valueOf(path, "slave_name")};
+        const bool isNamed = !ports.first.empty() && !ports.second.empty();
+        const std::size_t number = isNamed ? connections.emplace(ports, rows.size()).first->second : rows.size();
+        if (number == rows.size()) rows.push_back({{"dataPath", dataPath(masterType, slaveType)}});
+        Row& row = rows[number];
+        row[valueOf(path, "type") == "Read" ? "read_bw" : "write_bw"] = toText(toFloat(valueOf(path, "bandwidth")));
+        for (auto const& [name, size] : sizes) row[name] = size;
+    }
+    return rows;
+}
+
+Row readController(Row const& controller) {
+    static std::pair<char const*, char const*> const columns[] = {{"mode", "standard"},
+                                                                  {"eccUsage", "ecc"},
+                                                                  {"channels", "channels"},
+                                                                  {"dataRate", "dataRate"},
+                                                                  {"datawidth", "dataWidth"},
+                                                                  {"readBandWidth", "readBandWidth"},
+                                                                  {"writeBandWidth", "writeBandWidth"},
+                                                                  {"commandBusOption", "commandBusOption"},
+                                                                  {"inputTermination", "inputTermination"},
+                                                                  {"outputTermination", "outputTermination"}};
+    Row row;
+    for (auto const& [name, column] : columns) {
+        if (controller.contains(name)) row[column] = controller.at(name);
+    }
+    const std::string mode = valueOf(controller, "mode");
+    const int width = toCount(valueOf(controller, "datawidth"));
+    const auto bandWidth = [&](char const* rate) {
+        return toText(toFloat(valueOf(controller, rate)) / 100 * toFloat(valueOf(controller, "dataRate")) *
+                      static_cast<float>(width) * 0.125f);
+    };
+    row.try_emplace("readBandWidth", bandWidth("readRate"));
+    row.try_emplace("writeBandWidth", bandWidth("writeRate"));
+
+    const bool hasEcc =
+        valueOf(controller, "eccUsage") == "Enabled" && (toCount(valueOf(controller, "channels")) <= 1 || width <= 16);
+    const int eccBits = !hasEcc ? 0 : mode.find("LPDDR4") != mode.npos ? 16 : mode.find("DDR4") != mode.npos ? 8 : 0;
+    const std::string total = valueOf(controller, "totalDataWidth");
+    row["totalDataWidth"] = toCount(total) != 0 ? total : countText(std::int64_t{width} + eccBits);
+    return row;
+}
+
+// Writes a whole table: what the report leaves out goes back to the empty row, also below its last row.
+void replace(std::string const& tag, Rows rows, Row const& emptyRow) {
+    QELETable const* table = imported::findTable(TabType::NOC_DDRMC, tag);
+    if (!table) return;
+    rows.resize(std::max<std::size_t>(rows.size(), table->getRowCount() - 1));
+    for (Row& row : rows) row.insert(emptyRow.begin(), emptyRow.end());
+    imported::write(TabType::NOC_DDRMC, tag, rows);
+}
+
+}  // namespace
+
+bool QELEXmlImport::importBlockXmlFile(std::string path) {
+    struct Report {
+        std::string m_data;
+        TabType m_tab;
+        char const* m_table;
+        void (*m_import)(Tree&);
+    };
+    static const Report reports[] = {
+        {"Vexel Compiler", TabType::VXL, "VXL_ENGINE", importVxlCompilerXml},
+        {"NOC Compiler", TabType::NOC_DDRMC, "NOC_TABLE", importNocCompilerXml},
+    };
+    Tree document = imported::readFile(path);
+    const std::string data = valueOf(imported::attributesOf(document, "POWERDATA"), "data");
+    for (Report const& report : reports) {
+        if (data != report.m_data || !imported::findTable(report.m_tab, report.m_table)) continue;
+        report.m_import(document);
+        return true;
+    }
+    return false;
+}
+
+// The array's first module becomes one row: its cores with their average load, and its memory with its average rate.
+void QELEXmlImport::importVxlCompilerXml(Tree& report) {
+    const std::string path = "POWERDATA.VXL.VXL_MODULE";
+    const Row module = imported::attributesOf(report, path);
+    const Rows tiles = imported::childrenOf(report, path + ".TILE");
+    const Rows shims = imported::childrenOf(report, path + ".SHIM");
+
+    std::int64_t cores = toCount(valueOf(module, "num_cores"));
+    std::int64_t banks = 0;
+    float intLoad = 0, floatLoad = 0, memoryRate = 0;
+    for (Row const& tile : tiles) {
+        const float tileIntLoad = toFloat(valueOf(tile, "int_core_load"));
+        const float tileFloatLoad = toFloat(valueOf(tile, "fp_core_load"));
+        if (tileIntLoad + tileFloatLoad > 0) {
+            ++cores;
+            intLoad += std::max(tileIntLoad, 0.0f);
+            floatLoad += std::max(tileFloatLoad, 0.0f);
+        }
+        const int tileBanks = toCount(valueOf(tile, "mem_banks"));
+        banks += tileBanks;
+        if (tileBanks > 0) {
+            memoryRate +=
+                static_cast<float>(tileBanks) * toFloat(valueOf(tile, "mem_rw_rate", valueOf(tile, "mem_util")));
+        }
+    }
+    std::int64_t plStreams = valueOf(module, "interface_type").empty() ? toCount(valueOf(module, "numPlStreams")) : 0;
+    std::int64_t nocStreams = toCount(valueOf(module, "numNocStreams"));
+    if (!shims.empty()) plStreams = nocStreams = 0;
+    for (Row const& shim : shims) {
+        plStreams += toCount(valueOf(shim, "num_pl_streams"));
+        nocStreams += toCount(valueOf(shim, "num_aximm_connections"));
+    }
+    const bool isInt8 = !tiles.empty() && valueOf(tiles.back(), "type") == "int8";
+    const std::string moduleKernel = valueOf(module, "kernelType", "Int16");
+    const float clock = toFloat(valueOf(module, "clk_freq"));
+    const float averageLoad = cores > 0 ? (intLoad + floatLoad) / static_cast<float>(cores) : intLoad;
+    const float averageRate = banks == 0 ? 0 : memoryRate / static_cast<float>(banks);
+    const Row row{{"name", valueOf(module, "name")},
+                  {"num_cores", countText(cores)},
+                  {"kernelType", isInt8 ? "Int8" : moduleKernel},
+                  {"int_core_load", toText(averageLoad)},
+                  {"numMemBanks", countText(banks)},
+                  {"memRate", toText(averageRate)}};
+    imported::write(TabType::VXL, "VXL_ENGINE", {row});
+    imported::write(TabType::VXL, "FREQUENCY", {{{"Value", toText(clock)}}});
+    imported::write(TabType::VXL, "INTERFACE_ARRAY_POWER",
+                    {{{"numStreams", countText(plStreams)}}, {{"numStreams", countText(nocStreams)}}});
+
+    const auto show = [](char const* label, auto const& value) {
+        std::cout << "\n" << label << " " << value << std::endl;
+    };
+    show("clkFreq", clock);
+    show("moduleName", row.at("name"));
+    show("kernelType", moduleKernel);
+    if (cores > 0) {
+        show("numCores", cores);
+        show("totalIntCoreLoad", intLoad);
+    }
+    show("numCores", cores);
+    show("kernelType", row.at("kernelType"));
+    show("totalMemBanks", banks);
+    show("memRate", averageRate);
+    if (cores > 0) show("totalIntCoreLoad", averageLoad);
+    show("totalPlStreams", plStreams);
+    show("totalNocStreams", nocStreams);
+}
+
+void QELEXmlImport::importNocCompilerXml(Tree& report) {
+    const Row clock = imported::attributesOf(report, "POWERDATA.NOC_ROUTES.CLK");
+    if (clock.contains("clk_freq")) {
+        imported::write(TabType::NOC_DDRMC, "FREQUENCY", {{{"Value", clock.at("clk_freq")}}});
+    }
+    if (auto routes = report.get_child_optional("POWERDATA.NOC_ROUTES"); routes && !routes->empty()) {
+        replace("NOC_TABLE", readRoutes(*routes),
+                {{"name", ""},
+                 {"dataPath", ""},
+                 {"read_bw", ""},
+                 {"write_bw", ""},
+                 {"read_transaction_size", "64"},
+                 {"write_transaction_size", "64"},
+                 {"Switches", "0"},
+                 {"ClockBuffers", "0"}});
+    }
+    if (valueOf(imported::attributesOf(report, "POWERDATA.BLOCKTYPE"), "name") == "HMC") {
+        Rows controllers = imported::childrenOf(report, "POWERDATA.BLOCKTYPE.HMC");
+        std::transform(controllers.begin(), controllers.end(), controllers.begin(), readController);
+        if (controllers.empty()) return;
+        replace("DDRMC_CONFIG", controllers,
+                {{"standard", ""},
+                 {"ecc", ""},
+                 {"channels", ""},
+                 {"dataRate", ""},
+                 {"dataWidth", ""},
+                 {"totalDataWidth", ""},
+                 {"readBandWidth", ""},
+                 {"writeBandWidth", ""},
+                 {"commandBusOption", ""},
+                 {"inputTermination", ""},
+                 {"outputTermination", ""}});
+    }
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/tabs/block_tab.h"
+
+// The pins of the design, in groups that share a standard.
+class QELEKelvraIoTab : public QELEBlockTab {
+  public:
+    using QELEBlockTab::QELEBlockTab;
+    std::string className() const override { return "QELEKelvraIoTab"; }
+    std::string getPBTitle() const override { return "IO"; }
+    void init() override;
+
+  private:
+    static void updateVccoRails(QELEUID const& uid);
+    static void updateSummary(QELEUID const& uid);
+    static void updateUse(QELEUID const& uid);
+
+    static void updateMemoryInterface(QELEUID const& uid);
+    static void updateStandards(QELEUID const& uid);
+    template <auto getChoices>
+    static void updateChoices(QELEUID const& uid);
+    static void updateSignalRate(QELEUID const& uid);
+    static void updatePower(QELEUID const& uid);
+    static void updateInterconnectPower(QELEUID const& uid);
+
+    template <typename Bank>
+    static void writePower(QELEUID const& uid);
+    template <typename Bank>
+    static void readSettings(QELEUID const& uid, typename Bank::P& pin);
+};

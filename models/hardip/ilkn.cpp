@@ -1,0 +1,6 @@
+#include "models/hardip/ilkn.h"
+
+QELM_GLOBAL_OBJECT(QELMKelvraIlknData)
+QELM_GLOBAL_OBJECT(QELMKelvraIlknModel)
+
+QELMKelvraIlknModel::QELMKelvraIlknModel() : QELMFecModeSheet(QELMKelvraIlknParams::NUM_ILKN, "600G_ILKN", "ENABLED") {}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "models/hardip/mode_power.h"
+
+class QELMKelvraIlknData final : public QELMFecModeTables {
+    QELM_TABLES(QELMKelvraIlknData)
+};
+
+struct QELMKelvraIlknSlots : QELMFecModeSlots {
+    QELM_SLOTS(Int, (NUM_ILKN), (), ())
+};
+
+class QELMKelvraIlknParams final : public QELMStore<QELMKelvraIlknSlots> {
+  public:
+    std::string className() const override { return "QELMKelvraIlknParams"; }
+};
+
+// The Interlaken block.
+class QELMKelvraIlknModel final : public QELMFecModeSheet<QELMKelvraIlknParams, QELMKelvraIlknData> {
+    QELM_MODEL(QELMKelvraIlknModel)
+};

@@ -1,0 +1,7 @@
+#include "models/hardip/kxmac.h"
+
+QELM_GLOBAL_OBJECT(QELMKelvraKxmacData)
+QELM_GLOBAL_OBJECT(QELMKelvraKxmacModel)
+
+QELMKelvraKxmacModel::QELMKelvraKxmacModel()
+    : QELMFecModeSheet(QELMKelvraKxmacParams::NUM_KXMAC, "6x100GE", "Enabled") {}

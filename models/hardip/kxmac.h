@@ -1,0 +1,21 @@
+#pragma once
+
+#include "models/hardip/mode_power.h"
+
+class QELMKelvraKxmacData final : public QELMFecModeTables {
+    QELM_TABLES(QELMKelvraKxmacData)
+};
+
+struct QELMKelvraKxmacSlots : QELMFecModeSlots {
+    QELM_SLOTS(Int, (NUM_KXMAC), (), ())
+};
+
+class QELMKelvraKxmacParams final : public QELMStore<QELMKelvraKxmacSlots> {
+  public:
+    std::string className() const override { return "QELMKelvraKxmacParams"; }
+};
+
+// The channelised Ethernet MAC for 100 to 400 Gb/s.
+class QELMKelvraKxmacModel final : public QELMFecModeSheet<QELMKelvraKxmacParams, QELMKelvraKxmacData> {
+    QELM_MODEL(QELMKelvraKxmacModel)
+};

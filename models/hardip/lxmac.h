@@ -1,0 +1,26 @@
+#pragma once
+
+#include "models/framework/model.h"
+
+class QELMKelvraLxmacData final : public QELMTables {
+    QELM_TABLES(QELMKelvraLxmacData)
+    QELM_TABLE(float, SimVoltage, "SIM_VOLTAGE")         // rail: the voltage at which the powers hold
+    QELM_TABLE(float, ConfigPwrData, "CONFIG_PWR_DATA")  // configuration, "NO_FEC_25GE"; activity: mW of one block
+};
+
+struct QELMKelvraLxmacSlots {
+    QELM_SLOTS(Int, (), (), ())
+    QELM_SLOTS(Float, (VCCINT), (POWER), ())
+    QELM_SLOTS(String, (ACTIVITY, FEC_USED, PORT_DATA_RATE, TRANSCODE_BYPASS), (),
+               (INVALID_CONFIG, LXMAC_CONFIGURATION))
+};
+
+class QELMKelvraLxmacParams final : public QELMStore<QELMKelvraLxmacSlots> {
+  public:
+    std::string className() const override { return "QELMKelvraLxmacParams"; }
+};
+
+// The Ethernet MAC for 25 to 100 Gb/s.
+class QELMKelvraLxmacModel final : public QELMSheet<QELMKelvraLxmacParams, QELMKelvraLxmacData> {
+    QELM_MODEL(QELMKelvraLxmacModel)
+};

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "models/hardip/scaled_current.h"
+
+// The PCIe blocks of the fourth and of the fifth generation. They differ in their coefficients only.
+
+class QELMKelvraPciebData final : public QELMScaledCurrentTables {
+    QELM_TABLES(QELMKelvraPciebData)
+};
+class QELMKelvraPcieb5Data final : public QELMScaledCurrentTables {
+    QELM_TABLES(QELMKelvraPcieb5Data)
+};
+
+struct QELMPcieSlots {
+    QELM_SLOTS(Int, (), (), ())
+    QELM_SLOTS(Float, (VCCINT), (POWER), (CURRENT))
+    QELM_SLOTS(String, (LINK_SPEED, LINK_WIDTH), (), (DATA_TAG))
+};
+
+class QELMKelvraPciebParams final : public QELMStore<QELMPcieSlots> {
+  public:
+    std::string className() const override { return "QELMKelvraPciebParams"; }
+};
+class QELMKelvraPcieb5Params final : public QELMStore<QELMPcieSlots> {
+  public:
+    std::string className() const override { return "QELMKelvraPcieb5Params"; }
+};
+
+template <typename P, typename Data>
+class QELMPcieSheet : public QELMSheet<P, Data> {
+  protected:
+    QELMPcieSheet();
+};
+
+class QELMKelvraPciebModel final : public QELMPcieSheet<QELMKelvraPciebParams, QELMKelvraPciebData> {
+    QELM_MODEL(QELMKelvraPciebModel)
+};
+class QELMKelvraPcieb5Model final : public QELMPcieSheet<QELMKelvraPcieb5Params, QELMKelvraPcieb5Data> {
+    QELM_MODEL(QELMKelvraPcieb5Model)
+};

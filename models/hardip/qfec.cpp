@@ -1,0 +1,23 @@
+#include "models/hardip/qfec.h"
+
+QELM_GLOBAL_OBJECT(QELMKelvraQfecData)
+QELM_GLOBAL_OBJECT(QELMKelvraQfecModel)
+
+namespace {
+
+using P = QELMKelvraQfecParams;
+
+}  // namespace
+
+QELMKelvraQfecModel::QELMKelvraQfecModel() {
+    rows({
+        {P::VCCINT, 0.88f},
+        {P::DATARATE, 1.0f},
+        {P::MODES, "Turbo_LTE"},
+
+        {P::CURRENT_FROM_SPEC,
+         [](Cells& c) { return QELMHelperUtils::IFERROR(c.data.getDynamicCurrents(c[P::MODES]), 0) / 0.78; }},
+        {P::POWER,
+         [](Cells& c) { return scaledPower(c.data, c[P::CURRENT_FROM_SPEC], c[P::VCCINT]) * c[P::DATARATE]; }},
+    });
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "models/hardip/scaled_current.h"
+
+class QELMKelvraQfecData final : public QELMScaledCurrentTables {
+    QELM_TABLES(QELMKelvraQfecData)
+};
+
+struct QELMKelvraQfecSlots {
+    QELM_SLOTS(Int, (), (), ())
+    QELM_SLOTS(Float, (DATARATE, VCCINT), (POWER), (CURRENT_FROM_SPEC))
+    QELM_SLOTS(String, (MODES), (), ())
+};
+
+class QELMKelvraQfecParams final : public QELMStore<QELMKelvraQfecSlots> {
+  public:
+    std::string className() const override { return "QELMKelvraQfecParams"; }
+};
+
+// The soft-decision FEC block. Its currents are those for each Gb/s.
+class QELMKelvraQfecModel final : public QELMSheet<QELMKelvraQfecParams, QELMKelvraQfecData> {
+    QELM_MODEL(QELMKelvraQfecModel)
+};

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "models/framework/model.h"
+
+class QELMKelvraQxm5Data final : public QELMTables {
+    QELM_TABLES(QELMKelvraQxm5Data)
+    QELM_TABLE(float, Qxm5Data, "QXM5_DATA")            // parts: W for each MHz; PLL: mW at two frequencies
+    QELM_TABLE(float, SimConditions, "SIM_CONDITIONS")  // PSIM_VOLTAGE: the voltage at which the parts' powers hold
+};
+
+struct QELMKelvraQxm5Slots {
+    QELM_SLOTS(Int, (),
+               (CMN_CLK_FREQ, DMA0_FREQUENCY, DMA1_FREQUENCY, INT_WRAP_CLK_BOT_FREQ, INT_WRAP_CLK_TOP_FREQ,
+                L2_CLK_FREQUENCY, PCI_OPERATIONAL_FREQUENCY_PCIE0, PCI_OPERATIONAL_FREQUENCY_PCIE1),
+               ())
+    QELM_SLOTS(Float, (VCCAUX_QXM, VCC_QXM5),
+               (A0_CHANNEL_PWR, A1_CHANNEL_PWR, QXM5_CMN_PWR, QXM5_DMA0_PWR, QXM5_DMA1_PWR, QXM5_INT_WRAP_BOT_PWR,
+                QXM5_INT_WRAP_TOP_PWR, QXM5_L2_PWR, QXM5_PCIE0_PWR, QXM5_PCIE1_PWR, QXM5_TOP_POWER, DYNAMIC_PWR_VCCAUX,
+                DYNAMIC_PWR_VCC_QXM5),
+               ())
+    QELM_SLOTS(String, (A0_LINK_SPEED, A0_LINK_WIDTH, A0_MODES, A1_LINK_SPEED, A1_LINK_WIDTH, A1_MODES),
+               (A0_QXM5_MODES, A1_QXM5_MODES), ())
+};
+
+class QELMKelvraQxm5Params final : public QELMStore<QELMKelvraQxm5Slots> {
+  public:
+    std::string className() const override { return "QELMKelvraQxm5Params"; }
+};
+
+// The PCIe and CCIX module of the second generation: two controllers, A0 and A1, each with a DMA engine, and the parts
+// that they share. The clock of each part follows from the mode and the link of both controllers.
+class QELMKelvraQxm5Model final : public QELMSheet<QELMKelvraQxm5Params, QELMKelvraQxm5Data> {
+    QELM_MODEL(QELMKelvraQxm5Model)
+};

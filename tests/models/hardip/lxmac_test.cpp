@@ -1,0 +1,27 @@
+#include "models/hardip/lxmac.h"
+
+#include "tests/support/coefficient_files.h"
+#include "tests/support/model_cases.h"
+
+TEST(Lxmac, Power) {
+    CoefficientFiles files;
+    files.write("QELMKelvraLxmacData", R"(
+        SIM_VOLTAGE = { VCCINT = 0.8; };
+        CONFIG_PWR_DATA = {
+            FEC_ONLY_100GE = { TYPICAL = 100; };
+            FEC_25GE = { TYPICAL = 200; HIGH = 300; };
+            NO_FEC_25GE = { TYPICAL = 50; };
+        };
+    )");
+    checkModel(QELMKelvraLxmacModel::getGlobal(), R"(
+        -> VCCINT=0.88 TRANSCODE_BYPASS=YES FEC_USED=YES PORT_DATA_RATE=100GE ACTIVITY=TYPICAL
+        -> LXMAC_CONFIGURATION=FEC_ONLY_100GE INVALID_CONFIG=NO POWER=121
+        FEC_USED=NO -> LXMAC_CONFIGURATION=FEC_ONLY_100GE INVALID_CONFIG=YES POWER=0
+
+        TRANSCODE_BYPASS=NO PORT_DATA_RATE=25GE VCCINT=0.8               -> LXMAC_CONFIGURATION=FEC_25GE POWER=200
+        TRANSCODE_BYPASS=NO PORT_DATA_RATE=25GE VCCINT=0.8 ACTIVITY=HIGH -> POWER=300
+        TRANSCODE_BYPASS=NO PORT_DATA_RATE=25GE VCCINT=0.8 ACTIVITY=high -> INVALID_CONFIG=YES POWER=0
+        TRANSCODE_BYPASS=NO PORT_DATA_RATE=25GE VCCINT=0.8 FEC_USED=NO   -> LXMAC_CONFIGURATION=NO_FEC_25GE POWER=50
+        TRANSCODE_BYPASS=NO PORT_DATA_RATE=40GE                          -> INVALID_CONFIG=YES POWER=0
+    )");
+}
