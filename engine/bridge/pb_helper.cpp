@@ -25,15 +25,10 @@ void setSeverity(Message* message, QELETab* tab) {
 template <typename Packet, typename T>
 void populateValue(Packet* packet, QELETemplateCell<T>& cell) {
     if (T value; cell.getVal(value, true)) packet->set_value(value);
-    auto const& list = cell.getDDVals();
-    *packet->mutable_dropdown() = {list.begin(), list.end()};
-}
-
-void populateText(QelCellPacket* packet, QELEStringCell& cell) {
-    StringPacket content;
-    if (std::string value; cell.getVal(value, true)) content.set_value(value);
-    cell.getDDVals().addField(packet->mutable_unknown_fields(), QelCellPacket::kStringPacketFieldNumber, content,
-                              StringPacket::kDropDownFieldNumber);
+    if constexpr (!std::is_same_v<T, std::string>) {
+        auto const& list = cell.getDDVals();
+        *packet->mutable_dropdown() = {list.begin(), list.end()};
+    }
 }
 
 void populateCell(QelCellPacket* packet, QELEUID const& uid, int row) {
@@ -49,8 +44,12 @@ void populateCell(QelCellPacket* packet, QELEUID const& uid, int row) {
             return populateValue(packet->mutable_intpacket(), static_cast<QELEIntCell&>(cell));
         case QELECell::CellType::FLOAT:
             return populateValue(packet->mutable_floatpacket(), static_cast<QELEFloatCell&>(cell));
-        case QELECell::CellType::STRING:
-            return populateText(packet, static_cast<QELEStringCell&>(cell));
+        case QELECell::CellType::STRING: {
+            auto& text = static_cast<QELEStringCell&>(cell);
+            populateValue(packet->mutable_stringpacket(), text);
+            return text.getDDVals().addTo(packet, QelCellPacket::kStringPacketFieldNumber,
+                                          StringPacket::kDropDownFieldNumber);
+        }
         default:
             return;
     }

@@ -41,19 +41,23 @@ std::string describe(QELECell* cell) { return QELEUID(cell).describe(); }
 
 }  // namespace
 
-void QELETextList::addField(google::protobuf::UnknownFieldSet* message, int field,
-                            google::protobuf::Message const& content, int list) const {
+void QELETextList::addTo(google::protobuf::Message* message, int field, int list) const {
+    if (empty()) return;
     if (m_encodedField != list) {
-        google::protobuf::UnknownFieldSet fields;
-        for (std::string const& text : *this) fields.AddLengthDelimited(list, text);
+        google::protobuf::UnknownFieldSet texts;
+        for (std::string const& text : *this) texts.AddLengthDelimited(list, text);
         m_encoded.clear();
-        fields.SerializeToString(&m_encoded);
+        texts.SerializeToString(&m_encoded);
         m_encodedField = list;
     }
-    std::string& bytes = *message->AddLengthDelimited(field);
+    google::protobuf::Reflection const& reflection = *message->GetReflection();
+    google::protobuf::FieldDescriptor const* descriptor = message->GetDescriptor()->FindFieldByNumber(field);
+    google::protobuf::Message const& content = reflection.GetMessage(*message, descriptor);
+    std::string& bytes = *reflection.MutableUnknownFields(message)->AddLengthDelimited(field);
     bytes.reserve(content.ByteSizeLong() + m_encoded.size());
     content.AppendToString(&bytes);
     bytes += m_encoded;
+    reflection.ClearField(message, descriptor);
 }
 
 QELECell::QELECell() {
@@ -326,14 +330,14 @@ void QELETemplateCell<T>::copyAssignElements(QELECell* target) const {
 template <typename T>
 bool QELETemplateCell<T>::populate(GenericTreeTableCellData* message) {
     if (!message) return false;
-    GenericTreeTableValueData content;
+    GenericTreeTableValueData& content = *message->mutable_value();
     T value;
     const bool hasValue = getVal(value, true);
     if (hasValue) setValue(content, value);
     message->set_format(getCellType() == CellType::FLOAT ? 3 : 0);
     if constexpr (std::is_same_v<T, std::string>) {
-        getDDVals().addField(message->mutable_unknown_fields(), GenericTreeTableCellData::kValueFieldNumber, content,
-                             GenericTreeTableValueData::kTextListFieldNumber);
+        getDDVals().addTo(message, GenericTreeTableCellData::kValueFieldNumber,
+                          GenericTreeTableValueData::kTextListFieldNumber);
     } else {
         char const* type = std::is_same_v<T, int> ? "int" : "float";
         for (T const& choice : getDDVals()) {
@@ -351,7 +355,6 @@ bool QELETemplateCell<T>::populate(GenericTreeTableCellData* message) {
                 << "Error: Blank dropdown value is only supported for String type. Trying to set a blank value for "
                 << type << " drop-down cell: " << describe(this) << std::endl;
         }
-        *message->mutable_value() = std::move(content);
     }
     return populateCommon(message);
 }

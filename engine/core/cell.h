@@ -19,8 +19,7 @@ class QELEHeaderRow;
 
 namespace google::protobuf {
 class Message;
-class UnknownFieldSet;
-}  // namespace google::protobuf
+}
 
 // Computes the cell with the given address, and any others that it likes to fill at once.
 using QELEFormula_t = void (*)(QELEUID const&);
@@ -31,10 +30,9 @@ class QELETextList : public std::vector<std::string> {
     using vector::vector;
     explicit QELETextList(std::vector<std::string> texts) : vector(std::move(texts)) {}
 
-    // Adds a field to a message: the given content, with these texts as its field `list`. The texts are encoded once
-    // for all messages; whoever reads the message finds the field after parsing it.
-    void addField(google::protobuf::UnknownFieldSet* message, int field, google::protobuf::Message const& content,
-                  int list) const;
+    // Adds these texts to a message's field of the given number, as the field `list` of what it holds. They are encoded
+    // once for all messages. So is the field then: whoever reads it in this process parses the message again.
+    void addTo(google::protobuf::Message* message, int field, int list) const;
 
   private:
     mutable std::string m_encoded;

@@ -61,7 +61,7 @@ void handOn(Clock const& clock, Store& store) {
     for (auto [from, to] : texts) store[to] = clock[from];
 }
 
-// The cells of all tabs that name a clock: their column has the formula for it.
+// The cells of all tabs that name a clock.
 std::vector<QELECell*> getChosenClocks(QELEBook const& book) {
     std::vector<QELECell*> cells;
     for (QELETable const* table : book.getTables()) {
@@ -231,20 +231,20 @@ void QELEKelvraClockTab::updatePower(QELEUID const& uid) {
         network[Network::VCCINT] = volts.vccint;
         network[Network::VCCRAM] = volts.vccram;
         network[Network::CLOCK_FREQ] = frequency;
-        QELMKelvraClkDistModel::getGlobal().calculate(network);
+        auto const& model = QELMKelvraClkDistModel::getGlobal();
         float enableRate = 0;
         read(uid, bufferEnable, enableRate, 0);
-        milliwatts.vccint += network[Network::CLK_NETWORK_VCCINT_PWR] * enableRate;
-        milliwatts.vccram +=
-            (network[Network::CLK_NETWORK_VCCRAM_PWR] + network[Network::CLK_BUF_VCCRAM_PWR]) * enableRate;
+        milliwatts.vccint += model.value(Network::CLK_NETWORK_VCCINT_PWR, network) * enableRate;
+        milliwatts.vccram += (model.value(Network::CLK_NETWORK_VCCRAM_PWR, network) +
+                              model.value(Network::CLK_BUF_VCCRAM_PWR, network)) *
+                             enableRate;
 
         Logic logic;
         handOn(clock, logic);
         logic[Logic::VCCINT] = volts.vccint;
         logic[Logic::CLOCK_FREQ] = frequency;
         read(uid, sliceEnable, logic[Logic::PROB_SLICE_CE], 0);
-        QELMKelvraLxeClkModel::getGlobal().calculate(logic);
-        milliwatts.vccint += logic[Logic::LXE_CLOCK_POWER];
+        milliwatts.vccint += QELMKelvraLxeClkModel::getGlobal().value(Logic::LXE_CLOCK_POWER, logic);
     }
 
     const auto readManager = [&]<typename P>(P& manager, unsigned outputs) {
@@ -261,27 +261,27 @@ void QELEKelvraClockTab::updatePower(QELEUID const& uid) {
         readManager(zcm, 7);
         zcm[Zcm::VCCRAM] = volts.vccram;
         zcm[Zcm::VCCAUX] = volts.vccaux;
-        QELMKelvraZcmModel::getGlobal().calculate(zcm);
-        milliwatts.vccram += zcm[Zcm::VCCRAM_PWR];
-        milliwatts.vccaux += zcm[Zcm::VCCAUX_PWR];
+        auto const& model = QELMKelvraZcmModel::getGlobal();
+        milliwatts.vccram += model.value(Zcm::VCCRAM_PWR, zcm);
+        milliwatts.vccaux += model.value(Zcm::VCCAUX_PWR, zcm);
     } else if (source.starts_with("DPLL_")) {
         Dpll dpll;
         readManager(dpll, 4);
         dpll[Dpll::VCCINT] = volts.vccint;
         dpll[Dpll::VCCRAM] = volts.vccram;
         dpll[Dpll::VCCAUX] = volts.vccaux;
-        QELMKelvraDpllModel::getGlobal().calculate(dpll);
-        milliwatts.vccint += dpll[Dpll::VCCINT_PWR];
-        milliwatts.vccram += dpll[Dpll::VCCRAM_PWR];
-        milliwatts.vccaux += dpll[Dpll::VCCAUX_PWR];
+        auto const& model = QELMKelvraDpllModel::getGlobal();
+        milliwatts.vccint += model.value(Dpll::VCCINT_PWR, dpll);
+        milliwatts.vccram += model.value(Dpll::VCCRAM_PWR, dpll);
+        milliwatts.vccaux += model.value(Dpll::VCCAUX_PWR, dpll);
     } else if (source.starts_with("KPLL_")) {
         Kpll kpll;
         readManager(kpll, 4);
         kpll[Kpll::VCCINTIO] = volts.vccio;
         kpll[Kpll::VCCAUX] = volts.vccaux;
-        QELMKelvraKpllModel::getGlobal().calculate(kpll);
-        milliwatts.vccio += kpll[Kpll::VCCINTIO_PWR];
-        milliwatts.vccaux += kpll[Kpll::VCCAUX_PWR];
+        auto const& model = QELMKelvraKpllModel::getGlobal();
+        milliwatts.vccio += model.value(Kpll::VCCINTIO_PWR, kpll);
+        milliwatts.vccaux += model.value(Kpll::VCCAUX_PWR, kpll);
     }
 
     writeMilliwatts(uid, vccintPower, milliwatts.vccint);

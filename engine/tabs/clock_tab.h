@@ -24,8 +24,8 @@ class QELEKelvraClockTab : public QELEBlockTab {
     // clock chosen in the addressed row. It is 0 when none is chosen.
     static void updateClocks(QELEUID const& uid);
     static float getFrequency(QELEUID const& uid, QELETitle const& column, float unknownClock = 0);
-    // After the edits of a request that changed clocks: the cells of all tabs that named a clock by its former tag take
-    // the new one, unless another clock still has the former.
+    // After a request's edits of clocks: the cells of all tabs that name a clock by its former tag take the new one,
+    // unless another clock still has the former. Their columns are known by the formula updateClocks.
     static void followClocks(QELEBook const& book);
 
   private:

@@ -25,8 +25,9 @@ QELMKelvraPssModel::QELMKelvraPssModel() {
     constexpr auto LPD = P::VCCPSLP_VOLTAGE_SCALING;
     for (auto [voltage, scaling] : {std::pair(P::VCCPSFP, FPD), std::pair(P::VCCPSLP, LPD)}) {
         row({voltage, 0.88f});
-        row({scaling,
-             [voltage](Cells& c) { return powerLaw(ratio(c[voltage], c.data.SimConditions("PSIM_VOLTAGE")), 2.3); }});
+        row({scaling, [voltage = voltage](Cells& c) {
+                 return powerLaw(ratio(c[voltage], c.data.SimConditions("PSIM_VOLTAGE")), 2.3);
+             }});
     }
 
     // A block: its frequency and load, and from these its power, which follows the voltage of its domain.

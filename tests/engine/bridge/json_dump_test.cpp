@@ -51,9 +51,8 @@ TEST_F(JsonDump, WritesReadableText) {
 
 TEST_F(JsonDump, ShowsTheListsOfReplies) {
     QelCellPacket cell;
-    QELETextList({"x", "y"})
-        .addField(cell.mutable_unknown_fields(), QelCellPacket::kStringPacketFieldNumber, StringPacket(),
-                  StringPacket::kDropDownFieldNumber);
+    cell.mutable_stringpacket()->set_value("x");
+    QELETextList({"x", "y"}).addTo(&cell, QelCellPacket::kStringPacketFieldNumber, StringPacket::kDropDownFieldNumber);
     EXPECT_EQ(helper.dumpJsonFromPB(&cell, "Cell", false), "Cell.json");
     EXPECT_THAT(contentOf("Cell.json"), testing::ContainsRegex("\"dropDown\": \\[[ \n]*\"x\",[ \n]*\"y\""));
 }
