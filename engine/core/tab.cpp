@@ -180,8 +180,11 @@ QELETable* QELETab::addPowerTable(std::vector<PowerTableRow> const& rails) {
         table->getRow(row)->getCell(&m_ActivePowerColumn)->m_formula = rail.m_activePowerFormula;
         table->getRow(row)->getCell(&m_StaticPowerColumn)->m_formula = rail.m_staticPowerFormula;
         if (isBlank(rail.m_voltage)) continue;
-        table->getRow(row)->getCell(&m_RailColumn)->setValAndMarkEngineClean(rail.m_railName);
-        table->getRow(row)->getCell(&m_VoltageColumn)->setValAndMarkEngineClean(rail.m_voltage);
+        QELECell* name = table->getRow(row)->getCell(&m_RailColumn);
+        QELECell* voltage = table->getRow(row)->getCell(&m_VoltageColumn);
+        name->m_formula = voltage->m_formula = QELECell::NoFormula;
+        name->setValAndMarkEngineClean(rail.m_railName);
+        voltage->setValAndMarkEngineClean(rail.m_voltage);
     }
     for (QELETitle const* column : {&m_ActivePowerColumn, &m_StaticPowerColumn, &m_TotalPowerColumn}) {
         table->getRow(total)->getCell(column)->m_formula = updateColumnTotal;

@@ -20,8 +20,12 @@ bool removeDirectory(fs::path const& directory) {
     return !error;
 }
 
-// To the nanosecond, which the other library does not give.
-std::filesystem::file_time_type stampOf(fs::path const& file) { return std::filesystem::last_write_time(file.c_str()); }
+// To the nanosecond, which the other library does not give. NO_FILE when there is none.
+constexpr auto NO_FILE = std::filesystem::file_time_type::min();
+std::filesystem::file_time_type stampOf(fs::path const& file) {
+    std::error_code error;
+    return std::filesystem::last_write_time(file.c_str(), error);
+}
 
 void writeMarker(fs::path const& stagingDirectory) {
     boost::property_tree::ptree tree;
@@ -85,7 +89,8 @@ bool QELEProject::saveAsProject(std::string& message, std::string const& path) {
 bool QELEProject::save(std::string& message, fs::path path) {
     if (m_stagingDirectory.empty()) return false;
     const auto isOurs = [&] {
-        if (path != m_stampedPath || !fs::exists(path) || stampOf(path) == m_stamp) return true;
+        const auto stamp = stampOf(path);
+        if (path != m_stampedPath || stamp == NO_FILE || stamp == m_stamp) return true;
         message = ".qel file changed by another instance after opening it, do you want to overwrite?";
         return false;
     };

@@ -8,6 +8,7 @@
 #include "engine/core/book.h"
 #include "engine/core/xml_read_write.h"
 #include "engine/device/part_selection.h"
+#include "models/framework/helper_utils.h"
 
 namespace fs = boost::filesystem;
 namespace pt = boost::property_tree;
@@ -70,15 +71,11 @@ void QELEVersion::write() {
     QELECalculationMgr::getGlobal().settle();  // a formula that throws must not cost the user the design
     QELEBook const& book = *QELEBookMgr::getGlobal().getOrCreateCurrentBook();
     QELEXmlReadWrite xml(m_file.string());
-    for (unsigned number = 0; number < book.getTabCount(); ++number) {
-        QELETab const* const tab = book.getTab(number);
-        for (unsigned index = 0; tab != nullptr && index < tab->getTableCount(); ++index) {
-            QELETable const& table = *tab->getTable(index);
-            if (!isStored(table)) continue;
-            const std::string tag = table.getTableTitle()->getTag(TitleType::QEL);
-            xml.addVectorOfAttrMap(std::string(BOOK) + "." + tab->getTypeAsStr() + "." + tag + "." + ROW,
-                                   rowsOf(table));
-        }
+    for (QELETable const* table : book.getTables()) {
+        if (!isStored(*table)) continue;
+        const std::string tag = table->getTableTitle()->getTag(TitleType::QEL);
+        xml.addVectorOfAttrMap(std::string(BOOK) + "." + table->getTab()->getTypeAsStr() + "." + tag + "." + ROW,
+                               rowsOf(*table));
     }
     xml.writeXml();
 }
@@ -102,8 +99,13 @@ std::string QELEVersion::apply() {
     selection.fetchAllLists();
     std::string missing;
     for (auto& row : choices) {
-        if (row["Selection"].empty() || selection.getCurrentSetting(row["Option"]) == row["Selection"]) continue;
-        missing += (missing.empty() ? "" : ", ") + row["Option"] + " " + row["Selection"];
+        std::string const& option = row["Option"];
+        std::string const& choice = row["Selection"];
+        // an import may have written it in other letters, or shortened the core voltage, which nobody chooses
+        const bool isOffered = QELMHelperUtils::toUpper(selection.getCurrentSetting(option)) ==
+                                   QELMHelperUtils::toUpper(choice) ||
+                               option == QELEPartSelection::m_coreVoltageStr;
+        if (!choice.empty() && !isOffered) missing += (missing.empty() ? "" : ", ") + option + " " + choice;
     }
     selection.redrawTabs();
 

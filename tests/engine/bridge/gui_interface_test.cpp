@@ -114,6 +114,12 @@ TEST(GuiInterface, NamesWhatAProjectIsMissing) {
     EXPECT_EQ(opened.messagedialog().message(), "Not in the device catalogue, and replaced: Device klaa9999");
     run(peer, QelOperationData::SAVE_PROJECT);
     EXPECT_FALSE(run(peer, QelOperationData::OPEN_PROJECT, "x.qel").has_messagedialog());
+
+    // as the import of a spreadsheet export once wrote them
+    peer.setDeviceSelectionDropDownCurrentValue(5, "E");
+    QELEPartSelection::getGlobal()->restoreSetting(QELEPartSelection::m_coreVoltageStr, "0.70");
+    run(peer, QelOperationData::SAVE_PROJECT);
+    EXPECT_FALSE(run(peer, QelOperationData::OPEN_PROJECT, "x.qel").has_messagedialog());
     run(peer, QelOperationData::CLOSE_PROJECT);
 }
 

@@ -53,6 +53,7 @@ struct Factory : QELETabFactory {
                           {{PINS, TestTab::Computed, 600},
                            {LENGTH, TestTab::Computed, 1.5f},
                            {BANKS, TestTab::Computed, blankValue<int>}});
+            tab->addPowerTable({{"VCCOWN", QELECell::NoFormula, QELECell::NoFormula, 0.8f}});
         }
         if (type == TabType::POWER_DESIGN) {
             tab->addTable(DEVICE, {}, 3, {{OPTION, TestTab::Computed, ""}, {SELECTION, TestTab::Computed, ""}});
@@ -141,13 +142,17 @@ TEST_F(Workbook, FilesOfOtherVersionsFillWhatTheyCan) {
 
 // The figures that a tab fills in itself are those of this version. What it leaves blank, an import may have filled.
 TEST_F(Workbook, FixedFiguresAreNotTheFiles) {
-    writeFile(file, R"(<Version><Book><IO><Package><params Pins="5" Length="2.5" Banks="7"/></Package></IO></Book>
-        </Version>)");
+    writeFile(file, R"(<Version><Book><IO><Package><params Pins="5" Length="2.5" Banks="7"/></Package>
+        <Power><params Rail="VCCOLD" Voltage="0.7"/></Power></IO></Book></Version>)");
     reopen();
     QELERow& row = *tab(TabType::IO)->getTable(&PACKAGE)->getRow(1);
     EXPECT_EQ(valueOf<int>(row.getCell(&PINS)), 600);
     EXPECT_EQ(valueOf<float>(row.getCell(&LENGTH)), 1.5f);
     EXPECT_EQ(valueOf<int>(row.getCell(&BANKS)), 7);
+    EXPECT_TRUE(QELECalculationMgr::getGlobal().fullCalculate());
+    QELERow& rail = *tab(TabType::IO)->getTable(&QELETab::m_PowerTable)->getRow(1);
+    EXPECT_EQ(valueOf<std::string>(rail.getCell(&QELETab::m_RailColumn)), "VCCOWN");
+    EXPECT_EQ(valueOf<float>(rail.getCell(&QELETab::m_VoltageColumn)), 0.8f);
 }
 
 TEST_F(Workbook, OnlyAWorkbookIsParsed) {
