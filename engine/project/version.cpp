@@ -8,6 +8,7 @@
 #include "engine/core/book.h"
 #include "engine/core/xml_read_write.h"
 #include "engine/device/part_selection.h"
+#include "engine/tabs/clock_tab.h"
 #include "models/framework/helper_utils.h"
 
 namespace fs = boost::filesystem;
@@ -123,5 +124,6 @@ std::string QELEVersion::apply() {
         }
         if (isHidden) tab->setIsEnabled(false);
     }
+    QELEKelvraClockTab::followClocks(book);  // older files hold rounded frequencies, which give other tags
     return missing.empty() ? missing : "Not in the device catalogue, and replaced: " + missing;
 }

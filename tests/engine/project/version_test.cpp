@@ -6,6 +6,7 @@
 #include "platform/protocol.pb.h"
 #include "tests/support/device_book.h"
 #include "tests/support/files.h"
+#include "tests/support/tab_cases.h"
 
 using testing::HasSubstr;
 using testing::Not;
@@ -183,6 +184,21 @@ TEST_F(Workbook, TheSavedDeviceDecidesWhichTabsAreShown) {
     EXPECT_TRUE(tab(TabType::VXL)->isEnabled());
     EXPECT_TRUE(cell(COUNT).isEnabled());
     EXPECT_EQ(valueOf<int>(&cell(COUNT)), 9);
+}
+
+// The former engine wrote 322.265625 MHz as 322.27, which is 322.3 in the texts of today.
+TEST_F(Workbook, BlocksFindTheClocksOfAnOlderFile) {
+    DeviceBook book("klab3600");
+    writeFile(file, R"xml(<Version><Book>
+        <CLOCK><ClockConfiguration>
+            <params Name="a" ClockFrequency="322.27" ClockTag="322.27 MHz (a)"/></ClockConfiguration></CLOCK>
+        <BRAM><BramConfiguration>
+            <params BramCount="9" PortAClock="322.27 MHz (a)"/></BramConfiguration></BRAM></Book></Version>)xml");
+    ASSERT_TRUE(version.parse());
+    version.apply();
+    book.calculate();
+    EXPECT_EQ(valueOf<std::string>(findCell("CLOCK.CLOCK_CONFIGURATION[1]", "CLOCK_TAG")), "322.3 MHz (a)");
+    EXPECT_EQ(valueOf<std::string>(findCell("BRAM.BRAM_CONFIGURATION[1]", "PORT_A_CLOCK")), "322.3 MHz (a)");
 }
 
 // A real workbook with every tab and with something entered into every cell.
