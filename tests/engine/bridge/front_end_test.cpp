@@ -1,13 +1,15 @@
 // Plays the front end over all tabs: it knows only what the replies brought. After each reply it must show what the
-// engine holds, and a full calculation must change nothing.
+// engine holds, and a full calculation must change nothing. Nor must saving and opening, or another device and back.
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <array>
 #include <map>
 #include <random>
 
 #include "engine/bridge/pb_helper.h"
+#include "engine/core/book.h"
 #include "engine/device/part_selection.h"
 #include "models/framework/helper_utils.h"
 #include "tests/support/files.h"
@@ -125,15 +127,27 @@ class Session {
 
     // Returns what it did.
     std::string act() {
-        const unsigned action = m_random() % 25;
-        if (action == 0) return changeDevice();
-        if (action == 1) return request(Operation::FULL_CALCULATE), "full calculation\n";
-        if (action == 2) {
-            request(Operation::SAVE_PROJECT);
-            request(Operation::OPEN_PROJECT, m_project);
-            return "saved and opened\n";
+        switch (m_random() % 25) {
+            case 0:
+                return changeDevice();
+            case 1:
+                return request(Operation::FULL_CALCULATE), "full calculation\n";
+            case 2: {
+                const Screen before = m_screen;
+                request(Operation::SAVE_PROJECT);
+                request(Operation::OPEN_PROJECT, m_project);
+                before.expectSame(m_screen);
+                return "saved and opened\n";
+            }
+            case 3:
+                return changeDeviceAndBack();
+            case 4:
+                return failForAWhile();
+            case 5:
+                return retuneAClock();
+            default:
+                return edit();
         }
-        return edit();
     }
 
     void check() const {
@@ -166,6 +180,71 @@ class Session {
         return "device " + value + "\n";
     }
 
+    std::string changeDeviceAndBack() {
+        const Screen before = m_screen;
+        std::vector<std::string> former(9);
+        QELEGuiInterface::StringVector values;
+        for (int i = 0; i < 9; ++i) {
+            const int current = m_peer.getDeviceSelectionDropDownValues(i, values);
+            former[i] = values.at(current);
+        }
+        const std::string actions = changeDevice() + changeDevice();
+        for (int i = 0; i < 9; ++i) {
+            m_peer.setDeviceSelectionDropDownCurrentValue(i, former[i]);
+            m_peer.getDeviceSelectionDropDownValues(i, values);
+        }
+        request(Operation::DEVICE_CHANGE);
+        if (!m_dependsOnFormerDevices) before.expectSame(m_screen);
+        return actions + "and back\n";
+    }
+
+    // What the user does while a formula throws must not be lost, nor leave the front end with old figures.
+    std::string failForAWhile() {
+        std::vector<QELECell*> cells;
+        QELECellStateMgr::getGlobal().getAllCells(cells);
+        std::erase_if(cells, [](QELECell const* cell) {
+            return cell->m_formula == QELECell::NoFormula || cell->getRow()->getIndex() == 0;
+        });
+        QELECell* cell = pick(cells);
+        std::string actions = "fails: " + QELEUID(cell).describe() + "\n";
+        const QELEFormula_t formula = cell->m_formula;
+        cell->m_formula = [](QELEUID const&) { throw std::runtime_error("a formula"); };
+        for (auto const& action : {&Session::edit, &Session::changeDevice, &Session::edit}) {
+            try {
+                actions += (this->*action)();
+            } catch (std::runtime_error const&) {
+                actions += "an action that threw\n";
+                request(Operation::SAVE_PROJECT);
+            }
+        }
+        cell->m_formula = formula;
+        request(Operation::INCREMENTAL_CALCULATE);
+        return actions + "works again\n";
+    }
+
+    // Every cell that offers the clock takes it, and follows it.
+    std::string retuneAClock() {
+        constexpr auto tab = static_cast<unsigned>(QELEEnums::TabType::CLOCK);
+        const Place name{tab, 2, 0, 0}, frequency{tab, 2, 0, 2}, tag{tab, 2, 0, 11};
+        enter(name, "clk" + std::to_string(m_random()));
+        enter(frequency, "100");
+        const Screen before = m_screen;
+        std::vector<Place> followers;
+        for (auto const& [place, cell] : before.cells()) {
+            const bool isOffered =
+                std::count(cell.choices.begin(), cell.choices.end(), before.cells().at(tag).value) > 0;
+            if (isOffered && place[2] < 4) followers.push_back(place);
+        }
+        for (Place const& place : followers) enter(place, before.cells().at(tag).value);
+        enter(frequency, "200");
+        EXPECT_FALSE(followers.empty());
+        for (Place const& place : followers) {
+            EXPECT_EQ(m_screen.cells().at(place).value, m_screen.cells().at(tag).value)
+                << testing::PrintToString(place);
+        }
+        return "retuned a clock\n";
+    }
+
     // Takes a choice of any cell, or types anything. Few rows of the long tables, so that the edits meet often.
     std::string edit() {
         static const std::vector<std::string> values{"", "0", "1", "3", "0.5", "100", "400", "-7", "2147483647", "x"};
@@ -175,8 +254,13 @@ class Session {
         }
         const Place place = pick(pick(inputs).second);
         Cell const& cell = m_screen.cells().at(place);
-        const std::string value = cell.choices.empty() || m_random() % 5 == 0 ? pick(values) : pick(cell.choices);
+        const std::string value = pick(cell.choices.empty() ? values : cell.choices);
+        const auto tab = static_cast<QELEEnums::TabType>(place[0]);
+        m_dependsOnFormerDevices |= tab == QELEEnums::TabType::DEBUG || tab == QELEEnums::TabType::POWER_DESIGN;
+        return enter(place, value);
+    }
 
+    std::string enter(Place const& place, std::string const& value) {
         QelHandshakeData request;
         request.mutable_operation()->set_type(Operation::INCREMENTAL_CALCULATE);
         auto* tab = request.mutable_bookpacket()->add_tabs();
@@ -196,6 +280,8 @@ class Session {
     const std::string m_project = (m_directory / "session.qel").string();
     QELEGuiInterface m_peer;
     Screen m_screen;
+    // A voltage is lost on a device that does not allow it, and the debug tab keeps the count of a type that is gone.
+    bool m_dependsOnFormerDevices = false;
 };
 
 TEST(FrontEnd, ShowsWhatTheEngineHolds) {
