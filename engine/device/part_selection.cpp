@@ -190,7 +190,7 @@ std::string QELEPartSelection::getPartSetting(std::string const& name, std::stri
 }
 
 std::string QELEPartSelection::getSelectedDeviceName() {
-    redrawTabsAfterDeviceChange();
+    if (getDevicePkgTag() != m_lastDevicePkgTag) redrawTabs();
     return getCurrentSetting(m_devStr) + "-" + getCurrentSetting(m_pkgStr) + "-" + getCurrentSetting(m_spdGradeStr) +
            getCurrentSetting(m_voltageRangeStr) + "-" + getCurrentSetting(m_tempGradeStr) + "-" +
            getCurrentSetting(m_staticScreenStr) + "-es1";
@@ -214,7 +214,8 @@ int QELEPartSelection::getAvailResources(std::string const& name) const {
 
 void QELEPartSelection::redrawTabsAfterDeviceChange() {
     const bool isNewBook = !QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTab(TabType::SUMMARY);
-    if (isNewBook || getDevicePkgTag() != m_lastDevicePkgTag) redrawTabs();
+    if (isNewBook || m_adaptFailure || getDevicePkgTag() != m_lastDevicePkgTag) redrawTabs();
+    if (m_adaptFailure) std::rethrow_exception(m_adaptFailure);
 }
 
 void QELEPartSelection::redrawTabs() {
@@ -233,11 +234,16 @@ void QELEPartSelection::redrawTabs() {
         if (tab == nullptr) std::cout << "Tab type is not supported: " << name << std::endl;
         shown.insert(tab);
     }
+    m_adaptFailure = nullptr;
     for (unsigned number = 0; number < book.getTabCount(); ++number) {
         QELETab* const tab = book.getTab(number);
         if (!tab) continue;
         tab->setIsEnabled(shown.contains(tab));
-        if (tab->isEnabled()) tab->adaptToDevice();
+        try {
+            if (tab->isEnabled()) tab->adaptToDevice();
+        } catch (...) {
+            m_adaptFailure = std::current_exception();
+        }
     }
     m_lastDevicePkgTag = getDevicePkgTag();
 }

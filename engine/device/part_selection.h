@@ -1,5 +1,6 @@
 #pragma once
 
+#include <exception>
 #include <map>
 #include <string>
 #include <vector>
@@ -50,7 +51,9 @@ class QELEPartSelection {
 
     // Marks everything dirty, then shows the tabs that the device has resources for and hides the others.
     void redrawTabs();
-    void redrawTabsAfterDeviceChange();  // only when device or package have changed, or the book has no tabs yet
+    // For a calculation: only when device or package have changed, the book has no tabs yet, or a tab could not adapt to
+    // the device, as without its coefficient file. Throws what hinders a tab.
+    void redrawTabsAfterDeviceChange();
 
   private:
     std::string getDefaultFamily() const { return getDevice2FamilyName("KLAA"); }
@@ -63,4 +66,5 @@ class QELEPartSelection {
 
     std::map<std::string, std::string> m_currentSettings;
     std::string m_lastDevicePkgTag;  // of the last redraw
+    std::exception_ptr m_adaptFailure;
 };

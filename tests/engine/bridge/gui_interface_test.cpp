@@ -22,6 +22,17 @@ struct SuffixTab : TestTab {
     std::string getPBSuffix() override { return s_fails ? throw std::runtime_error("no suffix") : ""; }
 };
 
+// A tab whose rows come from a coefficient file.
+struct AdaptingTab : TestTab {
+    using TestTab::TestTab;
+    static inline bool s_fails = false;
+    void init() override { addTable(resources, {}, 0, {{available, Editable, 1}}); }
+    void adaptToDevice() override {
+        if (s_fails) throw std::runtime_error("no file");
+        getTable(&resources)->getOrCreateRow(2);
+    }
+};
+
 void fetchDropDowns(QELEGuiInterface& peer) {
     for (int i = 0; i < 9; ++i) {
         QELEGuiInterface::StringVector values;
@@ -93,6 +104,31 @@ TEST(GuiInterface, AReplyThatFailsIsMadeUpFor) {
     EXPECT_TRUE(saved.status().projectsaved());
     EXPECT_FALSE(saved.has_messagedialog() || saved.has_bookbundle() || saved.has_bookpacket());
     EXPECT_TRUE(run(peer, QelOperationData::INCREMENTAL_CALCULATE).has_bookbundle());
+    run(peer, QelOperationData::CLOSE_PROJECT);
+}
+
+TEST(GuiInterface, TabsAdaptToTheDeviceAsSoonAsTheyCan) {
+    struct Factory : QELETabFactory {
+        using QELETabFactory::QELETabFactory;
+        std::unique_ptr<QELETab> createTab(QELEEnums::TabType type) override {
+            return type == CLOCK ? make<AdaptingTab>(type) : make<TestTab>(type);
+        }
+    };
+    const WorkingDirectory directory;
+    QELEBook& book = newTestBook();
+    book.setTabFactory(std::make_unique<Factory>(&book));
+    QELEGuiInterface peer;
+    AdaptingTab::s_fails = true;
+    QelHandshakeData reply = run(peer, QelOperationData::NEW_PROJECT, "x.qel");
+    EXPECT_TRUE(reply.status().projectopen() && reply.has_bookbundle());
+    EXPECT_EQ(reply.messagedialog().message(), "no file");
+    EXPECT_TRUE(book.getTab(PS)) << "the other tabs are there";
+    EXPECT_THROW(run(peer, QelOperationData::INCREMENTAL_CALCULATE), std::runtime_error);
+    EXPECT_TRUE(run(peer, QelOperationData::SAVE_PROJECT).status().projectsaved());
+
+    AdaptingTab::s_fails = false;
+    EXPECT_TRUE(run(peer, QelOperationData::INCREMENTAL_CALCULATE).has_bookbundle());
+    EXPECT_EQ(book.getTab(CLOCK)->getTable(&resources)->getRowCount(), 3u);
     run(peer, QelOperationData::CLOSE_PROJECT);
 }
 
