@@ -8,6 +8,7 @@
 #include "engine/tabs/power_design_tab.h"
 #include "engine/tabs/qsc_tab.h"
 #include "engine/tabs/summary_tab.h"
+#include "engine/tabs/transceiver_tabs.h"
 
 std::unique_ptr<QELETab> QELEKelvraTabFactory::createTab(QELEEnums::TabType type) {
     using enum QELEEnums::TabType;
@@ -24,6 +25,12 @@ std::unique_ptr<QELETab> QELEKelvraTabFactory::createTab(QELEEnums::TabType type
             return make<QELEKelvraJramTab>(type);
         case IO:
             return make<QELEKelvraIoTab>(type);
+        case TQA:
+            return make<QELEKelvraTqaTab>(type);
+        case TQB:
+            return make<QELEKelvraTqbTab>(type);
+        case TQC:
+            return make<QELEKelvraTqcTab>(type);
         case QSC:
             return make<QELEKelvraQscTab>(type);
         case POWER_DESIGN:
