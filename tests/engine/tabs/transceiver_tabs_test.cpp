@@ -11,46 +11,31 @@ const BlockBook::Supplies supplies{{"VCCINT", 0.8f},   {"VCCINTGT", 0.8f},  {"MT
                                    {"MTQAAVCC", 0.9f}, {"MTQAAVTT", 1.25f}, {"MTQCVCCAUX", 1.6f},
                                    {"MTQCAVCC", 0.9f}, {"MTQCAVTT", 1.25f}};
 
-// What a row shows when the model's answer for one of its channels is this.
-std::string tqaPowers(auto const& store) {
-    using P = std::decay_t<decltype(store)>;
-    const auto n = static_cast<float>(store[P::CHANNELS]);
-    return " VCCINT_PWR=" + watts(n * store[P::VCCINT_POWER]) +
-           " MTQAVCCAUX_PWR=" + watts(n * store[P::MTQAVCCAUX_POWER]) +
-           " MTQAAVCC_PWR=" + watts(n * store[P::MTQAAVCC_POWER]) +
-           " MTQAAVTT_PWR=" + watts(n * store[P::MTQAAVTT_POWER]) + "\n";
-}
-std::string tqcPowers(QELMKelvraTqcParams const& store) {
-    using P = QELMKelvraTqcParams;
-    const auto n = static_cast<float>(store[P::CHANNELS]);
-    return " VCCINT_PWR=" + watts(n * store[P::VCCINT_POWER]) +
-           " VCCINTGT_PWR=" + watts(n * store[P::VCCINT_GT_POWER]) +
-           " MTQCVCCAUX_PWR=" + watts(n * store[P::MTQCVCCAUX_POWER]) +
-           " MTQCAVCC_PWR=" + watts(n * store[P::MTQCAVCC_POWER]) +
-           " MTQCAVTT_PWR=" + watts(n * store[P::MTQCAVTT_POWER]) + "\n";
-}
-
-// Edits a row of the TQA tab or the same one of the TQB tab, and compares it with its model on these inputs.
-template <typename Params, typename Data>
-void checkTqaRow(QELMSheet<Params, Data> const& model, std::string const& type, std::string const& edits,
-                 std::string const& inputs) {
+// Edits a row with six channels, and compares it with six times what the model gives for these inputs.
+template <typename P, typename Data>
+void checkRow(QELMSheet<P, Data> const& model, std::string const& type, std::string const& edits,
+              std::string const& inputs) {
     SCOPED_TRACE(type);
+    const std::string vccaux = P::enum_to_string(P::VCCAUX);
+    const std::string avcc = P::enum_to_string(P::AVCC);
+    const std::string avtt = P::enum_to_string(P::AVTT);
+    const P store = checkModel(model, "VCCINT=0.8 " + vccaux + "=1.6 " + avcc + "=0.9 " + avtt + "=1.25 " +
+                                          P::enum_to_string(P::CHANNELS) + "=6 " + inputs + " ->");
     const std::string row = type + "." + type + "_CONFIGURATION[3] ";
-    const Params store = checkModel(model, "VCCINT=0.8 MTQAVCCAUX=1.6 MTQAAVCC=0.9 MTQAAVTT=1.25 " +
-                                               Params::enum_to_string(Params::CHANNELS) + "=6 " + inputs + " ->");
-    checkTabs(supplies, {}, row + type + "_CHANNELS=6 " + edits + " ->\n" + row + "->" + tqaPowers(store));
+    std::string lines = row + type + "_CHANNELS=6 " + edits + " ->\n" + row + "->";
+    const auto expect = [&](std::string const& column, std::string const& power) {
+        lines += " " + column + "_PWR=" + watts(6 * store[P::string_to_float_enum(power)]);
+    };
+    for (std::string const& rail : {std::string("VCCINT"), vccaux, avcc, avtt}) expect(rail, rail + "_POWER");
+    if (type == "TQC") expect("VCCINTGT", "VCCINT_GT_POWER");
+    checkTabs(supplies, {}, lines);
 }
 void checkTqaRows(std::string const& edits, std::string const& inputs) {
-    checkTqaRow(QELMKelvraTqaModel::getGlobal(), "TQA", edits, inputs);
-    checkTqaRow(QELMKelvraTqbModel::getGlobal(), "TQB", edits, inputs);
+    checkRow(QELMKelvraTqaModel::getGlobal(), "TQA", edits, inputs);
+    checkRow(QELMKelvraTqbModel::getGlobal(), "TQB", edits, inputs);
 }
 void checkTqcRow(std::string const& edits, std::string const& inputs) {
-    const QELMKelvraTqcParams store =
-        checkModel(QELMKelvraTqcModel::getGlobal(),
-                   "VCCINT=0.8 MTQCVCCAUX=1.6 MTQCAVCC=0.9 MTQCAVTT=1.25 NUM_TQCQUAD_CHANNELS=6 " + inputs + " ->");
-    checkTabs(
-        supplies, {},
-        "TQC.TQC_CONFIGURATION[3] TQC_CHANNELS=6 " + edits + " ->\nTQC.TQC_CONFIGURATION[3] ->" + tqcPowers(store));
+    checkRow(QELMKelvraTqcModel::getGlobal(), "TQC", edits, inputs);
 }
 
 TEST(TransceiverTabs, GiveTheirRowsToTheModel) {
@@ -85,28 +70,31 @@ TEST(TransceiverTabs, TheModelChoosesForBlankInputs) {
 
 TEST(TransceiverTabs, CountTheirChannels) {
     checkTabs(supplies, {}, R"(
-        TQA.TQA_CONFIGURATION[1] TQA_CHANNELS=4   -> MTQAAVCC_PWR=0.1..1
-        TQA.TQA_CONFIGURATION[100] TQA_CHANNELS=8 -> MTQAAVCC_PWR=0.1..1
-        TQA.UTILIZATION[1]                        -> TYPE='TQA Channels' USED=12 UTIL=''
-        TQA.UTILIZATION[4]                        -> TYPE='QXM Blocks' USED='' UTIL=''
-        TQA.TQA_CONFIGURATION[1] TQA_CHANNELS=0   -> VCCINT_PWR=0 MTQAVCCAUX_PWR=0 MTQAAVCC_PWR=0 MTQAAVTT_PWR=0
-        TQA.TQA_CONFIGURATION[100] TQA_CHANNELS=''-> VCCINT_PWR=0 MTQAVCCAUX_PWR=0 MTQAAVCC_PWR=0 MTQAAVTT_PWR=0
-        TQA.POWER[MTQAAVCC]                       -> ACTIVE_POWER=0
-        TQB.TQB_CONFIGURATION[1] TQB_CHANNELS=3   -> TX_AMP_SWING?=250,300,350,400,450,500,550,600,650,700,750,800,850,900
-        TQB.UTILIZATION[1]                        -> TYPE='TQB Channels' USED=3
-        TQB.POWER[MTQAAVTT]                       -> ACTIVE_POWER=0.01..1
-        TQC.TQC_CONFIGURATION[1] TQC_CHANNELS=2   ->
-        TQC.TQC_CONFIGURATION[7] TQC_CHANNELS=-1  -> VCCINTGT_PWR=0 MTQCAVTT_PWR=0
-        TQC.UTILIZATION[1]                        -> TYPE='TQC Channels' USED=1
-        TQC.POWER[VCCINTGT]                       -> ACTIVE_POWER=0.01..1
+        TQA.TQA_CONFIGURATION[1] TQA_CHANNELS=4    -> MTQAAVCC_PWR=0.1..1
+        TQA.TQA_CONFIGURATION[100] TQA_CHANNELS=8  -> MTQAAVCC_PWR=0.1..1
+        TQA.UTILIZATION[1]                         -> TYPE='TQA Channels' USED=12 UTIL=''
+        TQA.UTILIZATION[4]                         -> TYPE='QXM Blocks' USED='' UTIL=''
+        TQA.TQA_CONFIGURATION[1] TQA_CHANNELS=0    -> VCCINT_PWR=0 MTQAVCCAUX_PWR=0 MTQAAVCC_PWR=0 MTQAAVTT_PWR=0
+        TQA.TQA_CONFIGURATION[100] TQA_CHANNELS='' -> VCCINT_PWR=0 MTQAVCCAUX_PWR=0 MTQAAVCC_PWR=0 MTQAAVTT_PWR=0
+        TQA.POWER[MTQAAVCC]                        -> ACTIVE_POWER=0
+        TQB.TQB_CONFIGURATION[1] TQB_CHANNELS=3    ->
+        TQB.UTILIZATION[1]                         -> TYPE='TQB Channels' USED=3
+        TQB.POWER[MTQAAVTT]                        -> ACTIVE_POWER=0.01..1
+        TQC.TQC_CONFIGURATION[1] TQC_CHANNELS=2    ->
+        TQC.TQC_CONFIGURATION[7] TQC_CHANNELS=-1   -> VCCINTGT_PWR=0 MTQCAVTT_PWR=0
+        TQC.UTILIZATION[1]                         -> TYPE='TQC Channels' USED=1
+        TQC.POWER[VCCINTGT]                        -> ACTIVE_POWER=0.01..1
     )");
 }
 
-TEST(TransceiverTabs, DataPathsFollowTheModulation) {
+TEST(TransceiverTabs, OfferWhatTheTransceiverCanDo) {
     checkTabs(supplies, {}, R"(
-        TQC.TQC_CONFIGURATION[1] RX_DATA_PATH=512 -> RX_DATA_PATH?=64,80,128,160,256,320,512 TX_DATA_PATH?=64,80,128,160,256,320,512
-        TQC.TQC_CONFIGURATION[1] MODULATION=NRZ   -> RX_DATA_PATH?=32,40,64,80,128,160,256 TX_DATA_PATH?=32,40,64,80,128,160,256
-        TQC.TQC_CONFIGURATION[1]                  -> RX_DATA_PATH=512 TX_DATA_PATH=64
+        TQA.TQA_CONFIGURATION[1] NAME=a -> TX_AMP_SWING?=250,300,350,400,450,500,550,600,650,700
+        TQB.TQB_CONFIGURATION[1] NAME=b -> TX_AMP_SWING?=250,300,350,400,450,500,550,600,650,700,750,800,850,900
+
+        TQC.TQC_CONFIGURATION[1] RX_DATA_PATH=512 -> RX_DATA_PATH?=64,80,128,160,256,320,512
+        TQC.TQC_CONFIGURATION[1] MODULATION=NRZ   -> RX_DATA_PATH?=32,40,64,80,128,160,256 RX_DATA_PATH=512
+        TQC.TQC_CONFIGURATION[1]                  -> TX_DATA_PATH?=32,40,64,80,128,160,256 TX_DATA_PATH=64
         TQC.TQC_CONFIGURATION[1] MODULATION=''    -> RX_DATA_PATH?=0 TX_DATA_PATH?=0
         TQC.TQC_CONFIGURATION[1] MODULATION=PAM8  -> RX_DATA_PATH?='' TX_DATA_PATH?=''
     )");
