@@ -69,7 +69,11 @@ TEST_F(XmlImport, AnExportFillsTheWorkbookAsIfEnteredByHand) {
 
     const std::vector<std::string> imported = texts();
     std::vector<float> numbers;
-    for (QELECell* cell : cells()) numbers.push_back(valueOf<float>(cell));
+    std::vector<bool> isInput;  // which may depend on other inputs
+    for (QELECell* cell : cells()) {
+        numbers.push_back(valueOf<float>(cell));
+        isInput.push_back(cell->m_isEditable && cell->isEnabled());
+    }
 
     QELEBookMgr::getGlobal().closeProject();
     QELEPartSelection::getGlobal()->redrawTabs();
@@ -77,7 +81,7 @@ TEST_F(XmlImport, AnExportFillsTheWorkbookAsIfEnteredByHand) {
     const std::vector<QELECell*> entered = cells();
     ASSERT_EQ(entered.size(), imported.size());
     for (std::size_t i = 0; i < entered.size(); ++i) {
-        if (!entered[i]->m_isEditable || !entered[i]->isEnabled()) continue;
+        if (!isInput[i]) continue;
         if (entered[i]->getCellType() == QELEEnums::CellType::FLOAT) {
             edit(entered[i], numbers[i]);
         } else {
