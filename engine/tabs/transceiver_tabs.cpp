@@ -85,21 +85,21 @@ void QELETransceiverTab::writePowers(QELEUID const& uid, Model const& model, P& 
 }
 
 void QELEKelvraTqaTab::init() {
-    addTqaTables<QELMKelvraTqaModel, QELMKelvraTqaParams, tqaConfiguration, tqaChannels>(
+    addTables<QELMKelvraTqaModel, QELMKelvraTqaParams, tqaConfiguration, tqaChannels>(
         {"TQA Channels", "PCIe Blocks", "LXMAC Blocks", "QXM Blocks"}, 700);
 }
 
 void QELEKelvraTqbTab::init() {
-    addTqaTables<QELMKelvraTqbModel, QELMKelvraTqbParams, tqbConfiguration, tqbChannels>(
+    addTables<QELMKelvraTqbModel, QELMKelvraTqbParams, tqbConfiguration, tqbChannels>(
         {"TQB Channels", "PCIe5 Blocks", "LXMAC Blocks", "QXM5 Blocks"}, 900);
 }
 
 template <typename Model, typename P, QELETitle const& configuration, QELETitle const& channels>
-void QELETransceiverTab::addTqaTables(Labels const& uses, int highestSwing) {
+void QELEKelvraTqaTab::addTables(Labels const& uses, int highestSwing) {
     const Choices clockSources{"LCPLL", "RPLL"};
     const Choices dataPaths{"16", "20", "32", "40", "64", "80"};
     const Choices dataModes{"Raw", "8b/10b", "64b/66b", "128b/130b"};
-    const auto updatePower = updateTqaPower<Model, P, channels>;
+    const QELEFormula_t formula = updatePower<Model, P, channels>;
 
     addPowerTable({{"VCCINT", updateSum<configuration, vccintPower>},
                    {"MTQAVCCAUX", updateSum<configuration, mtqaVccauxPower>},
@@ -123,14 +123,14 @@ void QELETransceiverTab::addTqaTables(Labels const& uses, int highestSwing) {
               {outputSwing, Editable, 250, swingsUpTo(highestSwing)},
               {oobUsed, Editable, "No", Choices{"Yes", "No"}},
               {hardIpName, Editable, ""},
-              {vccintPower, Computed, 0.0f, updatePower},
-              {mtqaVccauxPower, Computed, 0.0f, updatePower},
-              {mtqaAvccPower, Computed, 0.0f, updatePower},
-              {mtqaAvttPower, Computed, 0.0f, updatePower}});
+              {vccintPower, Computed, 0.0f, formula},
+              {mtqaVccauxPower, Computed, 0.0f, formula},
+              {mtqaAvccPower, Computed, 0.0f, formula},
+              {mtqaAvttPower, Computed, 0.0f, formula}});
 }
 
 template <typename Model, typename P, QELETitle const& channels>
-void QELETransceiverTab::updateTqaPower(QELEUID const& uid) {
+void QELEKelvraTqaTab::updatePower(QELEUID const& uid) {
     P store;
     if (readChannels(uid, channels, store)) {
         std::string mode;

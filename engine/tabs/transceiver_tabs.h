@@ -23,16 +23,10 @@ class QELETransceiverTab : public QELEBlockTab {
     // Reads what the rows of all transceivers have; false when the row has no channels.
     template <typename P>
     static bool readChannels(QELEUID const& uid, QELETitle const& channels, P& store);
-    // Writes the power of the row's channels: the columns, and the slots for them.
+    // Runs the model and writes the power of all channels of the row into each column from the slot beside it.
     template <typename Model, typename P>
     static void writePowers(QELEUID const& uid, Model const& model, P& store,
                             std::initializer_list<std::pair<QELETitle const&, typename P::FloatEnum>> powers);
-
-    // TQB is a variant of TQA and draws from the same rails.
-    template <typename Model, typename P, QELETitle const& configuration, QELETitle const& channels>
-    void addTqaTables(Labels const& uses, int highestSwing);
-    template <typename Model, typename P, QELETitle const& channels>
-    static void updateTqaPower(QELEUID const& uid);
 };
 
 class QELEKelvraTqaTab : public QELETransceiverTab {
@@ -42,11 +36,20 @@ class QELEKelvraTqaTab : public QELETransceiverTab {
     std::string getPBTitle() const override { return "TQA"; }
     std::string getTabDescription() override { return "Use this tab to analyze Tqa Power."; }
     void init() override;
+
+  protected:
+    template <typename Model, typename P, QELETitle const& configuration, QELETitle const& channels>
+    void addTables(Labels const& uses, int highestSwing);
+
+  private:
+    template <typename Model, typename P, QELETitle const& channels>
+    static void updatePower(QELEUID const& uid);
 };
 
-class QELEKelvraTqbTab : public QELETransceiverTab {
+// A variant of TQA that draws from the same rails.
+class QELEKelvraTqbTab : public QELEKelvraTqaTab {
   public:
-    using QELETransceiverTab::QELETransceiverTab;
+    using QELEKelvraTqaTab::QELEKelvraTqaTab;
     std::string className() const override { return "QELEKelvraTqbTab"; }
     std::string getPBTitle() const override { return "TQB"; }
     std::string getTabDescription() override { return "Use this tab to analyze Tqb Power."; }
