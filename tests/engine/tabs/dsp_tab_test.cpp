@@ -1,8 +1,25 @@
+#include <libconfig.h++>
+
 #include "models/dsp/slice.h"
+#include "tests/support/coefficient_files.h"
 #include "tests/support/model_cases.h"
 #include "tests/support/tab_cases.h"
 
 namespace {
+
+// Stands first: a file is read once.
+TEST(DspTab, TriesAgainToReadItsConfigurations) {
+    const std::string sampleData = std::getenv("HUX_DATADIR");
+    CoefficientFiles files;
+    files.write("QELMKelvraDspConfigData", "damaged");
+    const BlockBook book({}, {});
+    edit(findCell("DSP.DSP_CONFIGURATION[1]", "DSQ2_SLICES"), 1);
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_THROW(QELECalculationMgr::getGlobal().incrCalculate(), libconfig::ParseException);
+    }
+    setenv("HUX_DATADIR", sampleData.c_str(), 1);
+    checkLines("DSP.DSP_CONFIGURATION[1] CONFIGURATION='FP32 add' -> MODE=FP32", true);
+}
 
 // What a model answers for the slices of the cases below, as the tab shows it.
 template <typename Model>
