@@ -2,6 +2,7 @@
 
 #include "engine/tabs/bram_tab.h"
 #include "engine/tabs/clock_tab.h"
+#include "engine/tabs/dsp_tab.h"
 #include "engine/tabs/io_tab.h"
 #include "engine/tabs/jram_tab.h"
 #include "engine/tabs/logic_tab.h"
@@ -23,6 +24,8 @@ std::unique_ptr<QELETab> QELEKelvraTabFactory::createTab(QELEEnums::TabType type
             return make<QELEKelvraBramTab>(type);
         case JRAM:
             return make<QELEKelvraJramTab>(type);
+        case DSP:
+            return make<QELEKelvraDspTab>(type);
         case IO:
             return make<QELEKelvraIoTab>(type);
         case TQA:
