@@ -124,8 +124,8 @@ TEST(NocTab, FollowsTheDeviceAndItsCompiler) {
 
     EXPECT_TRUE(
         QELEXmlImport().importBlockXmlFile(std::string(std::getenv("HUX_DATADIR")) + "/imports/network_compiler.xml"));
+    book.calculate();
     checkLines(R"(
-        NOC_DDRMC.NOC_TABLE[3] READ_BAND_WIDTH=0       ->
         NOC_DDRMC.FREQUENCY[1]                         -> VALUE=950
         NOC_DDRMC.NOC_TABLE[1]                         -> DATA_PATH=PS_TO_DDR SWITCHES=6
         NOC_DDRMC.NOC_TABLE[2]                         -> DATA_PATH=PL_TO_DDR SWITCHES=8 VCCSOC_POWER=0.03..0.3

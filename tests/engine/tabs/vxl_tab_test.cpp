@@ -1,5 +1,6 @@
 #include "models/noc/vxl.h"
 
+#include "engine/import/xml_import.h"
 #include "platform/protocol.pb.h"
 #include "tests/support/device_book.h"
 #include "tests/support/model_cases.h"
@@ -61,7 +62,7 @@ TEST(VxlTab, WithoutCoresOnlyTheInterfacesDrawPower) {
     )");
 }
 
-TEST(VxlTab, FollowsTheDevice) {
+TEST(VxlTab, FollowsTheDeviceAndItsCompiler) {
     DeviceBook book("klaa1200");
     checkLines(R"(
         VXL.VXL_ENGINE[1] CORES=12 -> VCCINT_POWER=0.001..0.1
@@ -78,6 +79,15 @@ TEST(VxlTab, FollowsTheDevice) {
         VXL.UTILIZATION[Cores] -> AVAIL=400
         VXL.UTILIZATION[PL]    -> AVAIL=312
         VXL.POWER[VCCINT]      -> ACTIVE_POWER=0.6..0.8
+    )",
+               true);
+    EXPECT_TRUE(
+        QELEXmlImport().importBlockXmlFile(std::string(std::getenv("HUX_DATADIR")) + "/imports/array_compiler.xml"));
+    book.calculate();
+    checkLines(R"(
+        VXL.FREQUENCY[1]              -> VALUE=1000
+        VXL.INTERFACE_ARRAY_POWER[PL] -> NUMBER_OF_STREAMS=6 POWER=0.01..0.1
+        VXL.VXL_ENGINE[1]             -> CORES=3 KERNEL_TYPE=Int16 MEMORY_BANKS=16 VXL_TILES=3 VCCINT_POWER=0.05..0.2
     )",
                true);
     QelBookBundleNodeData message;
