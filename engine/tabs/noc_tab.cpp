@@ -104,8 +104,8 @@ void QELEKelvraNocDdrmcTab::updateUse(QELEUID const& uid) {
 
 // The clock of the network runs when a path draws power.
 void QELEKelvraNocDdrmcTab::updateDynamicPower(QELEUID const& uid) {
-    if (uid.row()->getIndex() == 2)
-        return writeWatts(uid, m_ValueColumn, sum<float>(uid, controllers, controllerPower));
+    const bool isNetwork = uid.row()->getIndex() == 1;
+    if (!isNetwork) return writeWatts(uid, m_ValueColumn, sum<float>(uid, controllers, controllerPower));
     float watts = sum<float>(uid, paths, pathPower);
     if (watts > 0) {
         Noc store = readClock(uid);
