@@ -43,8 +43,6 @@ class QELEBlockTab : public QELETab {
     QELETable* addDeviceUseTable(Labels const& kinds, QELEFormula_t formula);
     // The same for blocks that have a row each, with the formula updateBlockCount.
     QELETable* addBlockCount(std::string const& label, QELEFormula_t formula);
-    // Lets the user import a file into this tab.
-    static void addImportButton(QelBookBundleNodeData* message, std::string const& label);
 
     // Formula of a power table: the sum of a column of another table.
     template <QELETitle const& table, QELETitle const& column>
@@ -93,9 +91,7 @@ class QELEBlockTab : public QELETab {
     static void fillWhenBlank(QELEUID const& uid, QELETitle const& column, T const& value) {
         write(uid, column, present<T>(uid, column, value));
     }
-    // The selected device, and its name in the coefficient files.
     static std::string selectedDevice(QELEUID const& uid);
-    static std::string internalDevice(QELEUID const& uid);
     // The voltage of one of the tab's rails.
     static float railVoltage(QELEUID const& uid, std::string const& rail, float blank = unsetValue<float>);
 

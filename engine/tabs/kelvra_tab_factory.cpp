@@ -6,16 +6,22 @@
 #include "engine/tabs/io_tab.h"
 #include "engine/tabs/jram_tab.h"
 #include "engine/tabs/logic_tab.h"
+#include "engine/tabs/noc_tab.h"
 #include "engine/tabs/power_design_tab.h"
 #include "engine/tabs/qsc_tab.h"
 #include "engine/tabs/summary_tab.h"
 #include "engine/tabs/transceiver_tabs.h"
+#include "engine/tabs/vxl_tab.h"
 
 std::unique_ptr<QELETab> QELEKelvraTabFactory::createTab(QELEEnums::TabType type) {
     using enum QELEEnums::TabType;
     switch (type) {
         case SUMMARY:
             return make<QELEKelvraSummaryTab>(type);
+        case VXL:
+            return make<QELEKelvraVxlTab>(type);
+        case NOC_DDRMC:
+            return make<QELEKelvraNocDdrmcTab>(type);
         case CLOCK:
             return make<QELEKelvraClockTab>(type);
         case LOGIC:
