@@ -39,7 +39,7 @@ void QELEKelvraQxm5Tab::updatePower(QELEUID const& uid) {
     store[P::VCC_QXM5] = VCCQXM5;
     store[P::VCCAUX_QXM] = railVoltage(uid, "VCCAUX");
 
-    // Whether a controller has a mode and a speed. For a blank width the model has a default.
+    // Whether a controller has a mode and a speed; without them it is off. For a blank width the model has a default.
     const auto readController = [&](unsigned number, P::StringEnum mode, P::StringEnum speed, P::StringEnum width) {
         const QELEUID row = controller(uid, number);
         std::string text;

@@ -31,7 +31,7 @@ void QELEKelvraQxmTab::updatePower(QELEUID const& uid) {
     store[P::VCCINT] = railVoltage(uid, "VCCINT");
     store[P::VCCAUX] = railVoltage(uid, "VCCAUX");
 
-    // Whether all three inputs of a controller are filled. A blank one is no default: the model has to see it.
+    // Whether all three inputs of a controller are filled. Blank ones go in as such: the model's defaults are a link.
     const auto readController = [&](unsigned number, P::StringEnum mode, P::StringEnum speed, P::IntEnum width) {
         const QELEUID row = controller(uid, number);
         bool isSetUp = read(row, m_Mode, store[mode]);
