@@ -39,8 +39,8 @@ QELETable* QELEBlockTab::addDeviceUseTable(Labels const& kinds, QELEFormula_t fo
                      {m_UtilizationColumn, Computed, blankValue<float>, formula}});
 }
 
-QELETable* QELEBlockTab::addBlockCount(std::string const& label, QELEFormula_t formula) {
-    return addTable(m_UtilTable, {.column = 1, .row = 0, .weight = 1}, 1,
+QELETable* QELEBlockTab::addBlockCount(std::string const& label, QELEFormula_t formula, QELETitle const& title) {
+    return addTable(title, {.column = 1, .row = 0, .weight = 1}, 1,
                     {{m_TypeColumn, Computed, "", Labels{label}},
                      {m_UsedColumn, Computed, 0, formula},
                      {m_AvailColumn, Computed, 0, formula},

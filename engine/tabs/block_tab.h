@@ -42,7 +42,7 @@ class QELEBlockTab : public QELETab {
     // The same with what the device has in a column of its own. The formula computes a row with writeDeviceUse.
     QELETable* addDeviceUseTable(Labels const& kinds, QELEFormula_t formula);
     // The same for blocks that have a row each, with the formula updateBlockCount.
-    QELETable* addBlockCount(std::string const& label, QELEFormula_t formula);
+    QELETable* addBlockCount(std::string const& label, QELEFormula_t formula, QELETitle const& title = m_UtilTable);
 
     // Formula of a power table: the sum of a column of another table.
     template <QELETitle const& table, QELETitle const& column>

@@ -100,7 +100,7 @@ inline void checkLines(std::string const& cases, bool compareAlways) {
         SCOPED_TRACE(line);
         std::istringstream words(line);
         std::string address, column, value;
-        words >> address;
+        std::getline(words, address, ']');
         bool isEdit = true;
         while ((words >> std::ws).peek() != EOF) {
             if (words.peek() == '-') {
