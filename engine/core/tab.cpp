@@ -150,6 +150,8 @@ QELETable* QELETab::addTable(QELETitle const& title, Grid const& grid, unsigned 
             table->getCellAt(++row, column)->setValAndMarkEngineClean(label);
         }
         row = 0;
+        for (QELEFormula_t formula : columns[column].m_formulas) table->getCellAt(++row, column)->m_formula = formula;
+        row = 0;
         for (Choices const& choices : columns[column].m_choicesByRow) {
             table->getCellAt(++row, column)->setDDValsAndMarkEngineClean(choices);
         }
@@ -206,9 +208,13 @@ void QELETab::closeRows(QELETable* table) {
     }
 }
 
-void QELETab::writeWatts(QELEUID const& uid, QELETitle const& column, float watts) {
+void QELETab::writeWatts(QELECell* cell, float watts) {
     const bool isNumber = std::isfinite(watts) && !isUnset(watts);
-    uid.row()->getCell(&column)->setValAndMarkEngineClean(isNumber ? watts : 0.0f);
+    cell->setValAndMarkEngineClean(isNumber ? watts : 0.0f);
+}
+
+void QELETab::writeWatts(QELEUID const& uid, QELETitle const& column, float watts) {
+    writeWatts(uid.row()->getCell(&column), watts);
 }
 
 // The rail's name and voltage come from the supplies of the power-design tab.

@@ -46,10 +46,10 @@ class QELEBlockTab : public QELETab {
     // Lets the user import a file into this tab.
     static void addImportButton(QelBookBundleNodeData* message, std::string const& label);
 
-    // Formula of a power table: the sum of a column of another table.
+    // Formula of a power: the sum of a column of another table.
     template <QELETitle const& table, QELETitle const& column>
     static void updateSum(QELEUID const& uid) {
-        writeWatts(uid, m_ActivePowerColumn, sum<float>(uid, table, column));
+        writeWatts(uid.cell(), sum<float>(uid, table, column));
     }
     // Formula of a block count: the rows of a table that draw power, and how many blocks the device has.
     template <QELETitle const& table, Text resource>

@@ -6,6 +6,7 @@
 #include "engine/tabs/jram_tab.h"
 #include "engine/tabs/logic_tab.h"
 #include "engine/tabs/power_design_tab.h"
+#include "engine/tabs/ps_tab.h"
 #include "engine/tabs/qsc_tab.h"
 #include "engine/tabs/summary_tab.h"
 
@@ -14,6 +15,8 @@ std::unique_ptr<QELETab> QELEKelvraTabFactory::createTab(QELEEnums::TabType type
     switch (type) {
         case SUMMARY:
             return make<QELEKelvraSummaryTab>(type);
+        case PS:
+            return make<QELEKelvraPsTab>(type);
         case CLOCK:
             return make<QELEKelvraClockTab>(type);
         case LOGIC:
