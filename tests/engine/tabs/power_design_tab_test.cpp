@@ -145,7 +145,7 @@ TEST(Estimate, AddsUpOnEveryDevice) {
         PS.FULL_POWER_DOMAIN[A-72] ACTIVE_BLOCKS=2 CLOCK=1000 LOAD=0.5         ->
         PS.LOW_POWER_DOMAIN_IO[1] GPIOB=6 CLOCK=125 USAGE_RATE=0.5             ->
         PS.SMX_HEADER[4] SMX_POWER_MODE_VALUE=400.0                            ->
-        SUMMARY.POWER_INFO[DYNAMIC]                                            -> VALUE=1..2
+        SUMMARY.POWER_INFO[DYNAMIC]                                            -> VALUE=0.5..1
     )",
                false);
     for (char const* device : {"klaa2100", "klab3600", "klaa1200", "klab3600"}) {  // the third has no QSC

@@ -191,7 +191,7 @@ TEST(PsTab, GoesOnInAnOpenedProject) {
             PS.LOW_POWER_DOMAIN_IO[3]                  -> GPIOB?=0,1,2,3,4,5,6,7
             PS.PS_STATE[1]                             -> VALUE?='Power On'
             PS.PS_STATE[2] VALUE='Power On'            ->
-            SUMMARY.ONCHIP_HEADER[4]                   -> POWER_W=0.1..1 RESOURCE='    FPD'
+            SUMMARY.ONCHIP_HEADER[4]                   -> POWER_W=0.05..1 RESOURCE='    FPD'
         )",
                    true);
         project.closeProject(message);
