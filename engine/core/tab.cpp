@@ -11,6 +11,8 @@
 
 namespace {
 
+void keepBlank(QELEUID const& uid) { uid.cell()->setBlankAndMarkEngineClean(); }
+
 const std::string TOTAL = "TOTAL";  // the internal rail of a power table's last row
 
 // The sum of the cells that are not blank.
@@ -155,7 +157,11 @@ QELETable* QELETab::addTable(QELETitle const& title, Grid const& grid, unsigned 
         for (Choices const& choices : columns[column].m_choicesByRow) {
             table->getCellAt(++row, column)->setDDValsAndMarkEngineClean(choices);
         }
-        for (unsigned closed : columns[column].m_closedRows) table->getCellAt(closed, column)->m_isEditable = false;
+        for (unsigned closed : columns[column].m_closedRows) {
+            QELECell* cell = table->getCellAt(closed, column);
+            cell->m_isEditable = false;
+            cell->m_formula = keepBlank;  // files may bring a value
+        }
     }
     return table;
 }

@@ -96,7 +96,7 @@ class QELETab {
     struct Formulas : std::vector<QELEFormula_t> {  // those of the first rows, where they differ
         using vector::vector;
     };
-    struct ClosedRows : std::vector<unsigned> {  // rows in which an editable column takes no input
+    struct ClosedRows : std::vector<unsigned> {  // rows in which an editable column takes no input and stays blank
         using vector::vector;
     };
     enum DropDownByFormula { DropDown };  // each cell has its own list, which the formula fills

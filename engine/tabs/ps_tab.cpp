@@ -232,7 +232,7 @@ void QELEKelvraPsTab::updateInterfacePower(QELEUID const& uid) {
     const auto watts = [&](P::FloatEnum power) {
         return power == P::LastFloat ? 0 : controllers * QELMKelvraPssModel::getGlobal().value(power, store) / 1000;
     };
-    const bool isUsed = count > 0 && frequency > 0 && (row != DualGem || fitsIntoBank0(uid));
+    const bool isUsed = (row != DualGem || fitsIntoBank0(uid)) && count > 0 && frequency > 0;
     const float core = isUsed ? watts(powers[row - 1].core) : 0;
     const float pins = isUsed ? watts(powers[row - 1].pins) : 0;
     writeWatts(uid, corePower, core);

@@ -127,31 +127,32 @@ void QELEKelvraPsTab::adaptToDevice() try {
 }
 
 void QELEKelvraPsTab::addSmxTables() {
-    addTable(settings, {.row = 2, .height = 2}, 12,
-             {{settingName, Computed, "",
-               Labels{"PS Power Mode", "PL Power Mode", "Core Sub-system", "   Freq", "   Load", "Flash Interfaces",
-                      "   QSPI/OSPI", "   SD/eMMC", "MIO Interfaces", "   I2C", "   JTAG", "System Monitor"}},
-              {setting, Editable, "",
-               ChoicesByRow{{"User Mode", "Linux Boot Idle", "R5s_Idle_FPD_Off"},
-                            {"User Mode", "Clock Gated", "Power Off"},
-                            {},
-                            {"0.0", "50.0", "100.0", "150.0", "200.0", "250.0", "300.0", "350.0", "400.0"},
-                            {"0.0", "0.25", "0.50", "0.75", "1.0"},
-                            {},
-                            {"None", "QSPI", "OSPI"},
-                            {"None", "Sd/eMMC"},
-                            {},
-                            {"None", "I2C"},
-                            {"None", "JTAG"}},
-               ClosedRows{3, 6, 9, 12}}})
-        ->getRow(12)
-        ->getCell(&setting)
-        ->setValAndMarkEngineClean("ENABLED");
+    QELETable* table =
+        addTable(settings, {.row = 2, .height = 2}, 12,
+                 {{settingName, Computed, "",
+                   Labels{"PS Power Mode", "PL Power Mode", "Core Sub-system", "   Freq", "   Load", "Flash Interfaces",
+                          "   QSPI/OSPI", "   SD/eMMC", "MIO Interfaces", "   I2C", "   JTAG", "System Monitor"}},
+                  {setting, Editable, "",
+                   ChoicesByRow{{"User Mode", "Linux Boot Idle", "R5s_Idle_FPD_Off"},
+                                {"User Mode", "Clock Gated", "Power Off"},
+                                {},
+                                {"0.0", "50.0", "100.0", "150.0", "200.0", "250.0", "300.0", "350.0", "400.0"},
+                                {"0.0", "0.25", "0.50", "0.75", "1.0"},
+                                {},
+                                {"None", "QSPI", "OSPI"},
+                                {"None", "Sd/eMMC"},
+                                {},
+                                {"None", "I2C"},
+                                {"None", "JTAG"}},
+                   ClosedRows{3, 6, 9}}});
+    QELECell* systemMonitor = table->getRow(12)->getCell(&setting);
+    systemMonitor->setValAndMarkEngineClean("ENABLED");
+    systemMonitor->m_isEditable = false;
 
     Labels keys{"NOC_PLL_CLOCK", "NOC_PLL_USAGE", "SMX_PLL_CLOCK", "SMX_PLL_USAGE"};
     for (Power const& power : powers) keys.push_back(power.key);
-    QELETable* table = addTable(smxPower, {.row = 6}, static_cast<unsigned>(keys.size()),
-                                {{key, Computed, "", keys}, {value, Computed, blankValue<float>, updateSmxPower}});
+    table = addTable(smxPower, {.row = 6}, static_cast<unsigned>(keys.size()),
+                     {{key, Computed, "", keys}, {value, Computed, blankValue<float>, updateSmxPower}});
     table->m_maxRows = 0;
     closeRows(table);
 }

@@ -34,6 +34,7 @@ TEST(PsTab, GivesTheDomainsToTheModel) {
                  PS.LOW_POWER_DOMAIN[TCM] ACTIVE_BLOCKS=2                       ->
                  PS.LOW_POWER_DOMAIN[OCM] ACTIVE_BLOCKS=3                       ->
                  PS.LOW_POWER_DOMAIN[InterConnect] CLOCK=333.7 LOAD=0.4         ->
+                 PS.LOW_POWER_DOMAIN[TCM] CLOCK=100                             -> CLOCK=''
                  PS.LOW_POWER_DOMAIN[R-5] CLOCK=600                             ->
                  PS.FULL_POWER_DOMAIN[A-72] ACTIVE_BLOCKS=1 CLOCK=1300 LOAD=0.5 ->
                  PS.FULL_POWER_DOMAIN[InterConnect] CLOCK=800.5 LOAD=0.6        ->
