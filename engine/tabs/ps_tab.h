@@ -62,7 +62,8 @@ class QELEKelvraPsTab : public QELEBlockTab {
     static void readBanks(QELEUID const& uid, Store& store);
     static void updateMioPower(QELEUID const& uid);
     static void updateSmxPower(QELEUID const& uid);
-    static float getSmxPart(QELEBook const& book, std::string const& key);
+    // Rows of the SMX's power table in watts, and the formula that adds some of them up.
+    static float getSmxPart(QELEBook const& book, std::string const& name);
     template <Text... parts>
     static void updateSmx(QELEUID const& uid) {
         writeWatts(uid.cell(), (0.0f + ... + getSmxPart(*uid.book(), parts.m_text)));

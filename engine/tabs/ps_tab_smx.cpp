@@ -126,6 +126,7 @@ void QELEKelvraPsTab::adaptToDevice() try {
 } catch (std::exception const&) {
 }
 
+// Of the settings, the frequency and the load change the power.
 void QELEKelvraPsTab::addSmxTables() {
     QELETable* table =
         addTable(settings, {.row = 2, .height = 2}, 12,
@@ -159,8 +160,8 @@ void QELEKelvraPsTab::addSmxTables() {
 
 float QELEKelvraPsTab::getSmxPower(QELEBook const& book) { return getSmxPart(book, "SMX_POWER"); }
 
-float QELEKelvraPsTab::getSmxPart(QELEBook const& book, std::string const& part) {
-    return valueOr<float>(book.lookup(QELEEnums::TabType::PS, &smxPower, part, &key, &value), 0);
+float QELEKelvraPsTab::getSmxPart(QELEBook const& book, std::string const& name) {
+    return valueOr<float>(book.lookup(QELEEnums::TabType::PS, &smxPower, name, &key, &value), 0);
 }
 
 template <typename Store>
