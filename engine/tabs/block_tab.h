@@ -44,10 +44,10 @@ class QELEBlockTab : public QELETab {
     // The same for blocks that have a row each, with the formula updateBlockCount.
     QELETable* addBlockCount(std::string const& label, QELEFormula_t formula, QELETitle const& title = m_UtilTable);
 
-    // Formula of a power table: the sum of a column of another table.
+    // Formula of a power: the sum of a column of another table.
     template <QELETitle const& table, QELETitle const& column>
     static void updateSum(QELEUID const& uid) {
-        writeWatts(uid, m_ActivePowerColumn, sum<float>(uid, table, column));
+        writeWatts(uid.cell(), sum<float>(uid, table, column));
     }
     // Formula of a block count: the rows of a table that draw power, and how many blocks the device has.
     template <QELETitle const& table, Text resource>

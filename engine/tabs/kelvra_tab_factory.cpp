@@ -13,6 +13,7 @@
 #include "engine/tabs/pcie_tab.h"
 #include "engine/tabs/power_design_tab.h"
 #include "engine/tabs/qfec_tab.h"
+#include "engine/tabs/ps_tab.h"
 #include "engine/tabs/qsc_tab.h"
 #include "engine/tabs/qxm5_tab.h"
 #include "engine/tabs/qxm_tab.h"
@@ -29,6 +30,8 @@ std::unique_ptr<QELETab> QELEKelvraTabFactory::createTab(QELEEnums::TabType type
             return make<QELEKelvraVxlTab>(type);
         case NOC_DDRMC:
             return make<QELEKelvraNocDdrmcTab>(type);
+        case PS:
+            return make<QELEKelvraPsTab>(type);
         case CLOCK:
             return make<QELEKelvraClockTab>(type);
         case LOGIC:

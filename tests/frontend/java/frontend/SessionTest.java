@@ -199,7 +199,8 @@ public class SessionTest {
             assertTrue(name, clocks > 0.001);
             float voltage = number("POWER_DESIGN", "Power Design", name, "Voltage");
             float current = number("POWER_DESIGN", "Power Design", name, "Dynamic (A)");
-            assertEquals(name, watts + clocks, voltage * current, 1e-6);
+            float analog = name.equals("VCCINT") ? number("PS", "Power", name, "Active Power") : 0;
+            assertEquals(name, watts + clocks + analog, voltage * current, 1e-6);
             sum += watts;
         }
         assertEquals(sum, number("SUMMARY", "On-Chip Power", "BRAM", "Power (W)"), 1e-6);
