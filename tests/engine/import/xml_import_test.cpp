@@ -27,7 +27,6 @@ class XmlImport : public testing::Test {
     void importExport(std::string const& text) {
         QELEBookMgr::getGlobal().closeProject();
         EXPECT_TRUE(QELEXmlImport().importZamFile(fileOf(text), false));
-        QELEPartSelection::getGlobal()->fetchAllLists();
         m_book.calculate();
     }
     // Clocks and blocks without a device.
