@@ -140,14 +140,15 @@ void QELEGuiInterface::newProject(std::string const& path, std::string const& za
     std::string message;
     const bool created =
         (zamFile.empty() || isImportable(zamFile)) && QELEPrjMgr::getGlobal().newProject(message, path);
-    bool complete = created;
+    message = created ? "" : failureOf("new project");
+    if (created) QELEPBHelper::getGlobal().setProjectSaved(false);
     if (created && !zamFile.empty()) {
         QELEBookMgr::getGlobal().closeProject();  // what the old workbook has below the imported rows would count
-        complete = QELEXmlImport().importZamFile(zamFile, false);
-        QELEPartSelection::getGlobal()->fetchAllLists();  // replaces what the catalogue does not offer
+        message = attempt([&] {
+            if (!QELEXmlImport().importZamFile(zamFile, false)) throw std::runtime_error(failureOf("new project"));
+        });
     }
-    if (created) QELEPBHelper::getGlobal().setProjectSaved(false);
-    finishProject("Create Project", complete ? "" : failureOf("new project"));
+    finishProject("Create Project", message);
 }
 
 void QELEGuiInterface::openProject(std::string const& path) {

@@ -11,6 +11,8 @@
 
 namespace {
 
+void keepBlank(QELEUID const& uid) { uid.cell()->setBlankAndMarkEngineClean(); }
+
 const std::string TOTAL = "TOTAL";  // the internal rail of a power table's last row
 
 // The sum of the cells that are not blank.
@@ -150,10 +152,16 @@ QELETable* QELETab::addTable(QELETitle const& title, Grid const& grid, unsigned 
             table->getCellAt(++row, column)->setValAndMarkEngineClean(label);
         }
         row = 0;
+        for (QELEFormula_t formula : columns[column].m_formulas) table->getCellAt(++row, column)->m_formula = formula;
+        row = 0;
         for (Choices const& choices : columns[column].m_choicesByRow) {
             table->getCellAt(++row, column)->setDDValsAndMarkEngineClean(choices);
         }
-        for (unsigned closed : columns[column].m_closedRows) table->getCellAt(closed, column)->m_isEditable = false;
+        for (unsigned closed : columns[column].m_closedRows) {
+            QELECell* cell = table->getCellAt(closed, column);
+            cell->m_isEditable = false;
+            cell->m_formula = keepBlank;  // files may bring a value
+        }
     }
     return table;
 }
@@ -209,9 +217,13 @@ void QELETab::closeRows(QELETable* table) {
     }
 }
 
-void QELETab::writeWatts(QELEUID const& uid, QELETitle const& column, float watts) {
+void QELETab::writeWatts(QELECell* cell, float watts) {
     const bool isNumber = std::isfinite(watts) && !isUnset(watts);
-    uid.row()->getCell(&column)->setValAndMarkEngineClean(isNumber ? watts : 0.0f);
+    cell->setValAndMarkEngineClean(isNumber ? watts : 0.0f);
+}
+
+void QELETab::writeWatts(QELEUID const& uid, QELETitle const& column, float watts) {
+    writeWatts(uid.row()->getCell(&column), watts);
 }
 
 // The rail's name and voltage come from the supplies of the power-design tab.

@@ -93,7 +93,10 @@ class QELETab {
     struct ChoicesByRow : std::vector<Choices> {  // the lists of the first rows, where they differ
         using vector::vector;
     };
-    struct ClosedRows : std::vector<unsigned> {  // rows in which an editable column takes no input
+    struct Formulas : std::vector<QELEFormula_t> {  // those of the first rows, where they differ
+        using vector::vector;
+    };
+    struct ClosedRows : std::vector<unsigned> {  // rows in which an editable column takes no input and stays blank
         using vector::vector;
     };
     enum DropDownByFormula { DropDown };  // each cell has its own list, which the formula fills
@@ -115,6 +118,7 @@ class QELETab {
         void setDefault(float value) { m_type = QELEEnums::CellType::FLOAT, m_float = value; }
         void setDefault(std::string value) { m_type = QELEEnums::CellType::STRING, m_text = std::move(value); }
         void set(QELEFormula_t formula) { m_formula = formula; }
+        void set(Formulas formulas) { m_formulas = std::move(formulas); }
         void set(DropDownByFormula) { m_isDropDown = true; }
         void set(Choices choices) {
             m_isDropDown = true;
@@ -134,6 +138,7 @@ class QELETab {
         float m_float = 0;
         std::string m_text;
         QELEFormula_t m_formula = QELECell::NoFormula;
+        Formulas m_formulas;
         bool m_isDropDown = false;
         Choices m_choices;
         ChoicesByRow m_choicesByRow;
@@ -157,6 +162,7 @@ class QELETab {
     }
     // Writes a result in watts or amperes. What is unset or no finite number becomes 0, so that no row spoils the
     // totals.
+    static void writeWatts(QELECell* cell, float watts);
     static void writeWatts(QELEUID const& uid, QELETitle const& column, float watts);
 
   private:

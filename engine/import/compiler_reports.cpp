@@ -27,11 +27,6 @@ std::string valueOf(Row const& row, std::string const& name, std::string const& 
 // A sum of counts from the file, which may be more than an int holds.
 std::string countText(std::int64_t count) { return std::to_string(QELMHelperUtils::toInt(static_cast<double>(count))); }
 
-// The value that a route takes over from the one before it, unless it has its own.
-void carry(Row const& path, std::string const& name, std::string& value) {
-    if (path.contains(name)) value = path.at(name);
-}
-
 std::string dataPath(std::string const& master, std::string const& slave) {
     const auto port = [](std::string const& type) -> std::string {
         const std::string name = type.substr(0, type.find('_'));
@@ -44,68 +39,55 @@ std::string dataPath(std::string const& master, std::string const& slave) {
 Rows readRoutes(Tree& routes) {
     Rows rows;
     std::map<std::pair<std::string, std::string>, std::size_t> connections;  // the row of a master and a slave
-    std::string masterType, slaveType;
-    std::string readBandWidth = "0", writeBandWidth = "0";
-    std::string readSize = "64", writeSize = "64";
-    for (auto& [element, route] : routes) {
-        if (element != "PATH") continue;
-        const Row path = imported::attributesOf(route);
-        carry(path, "master_type", masterType);
-        carry(path, "slave_type", slaveType);
-        carry(path, "read_bw", readBandWidth);
-        carry(path, "write_bw", writeBandWidth);
-        carry(path, "read_transaction_size", readSize);
-        carry(path, "write_transaction_size", writeSize);
-        const Row sizes{{"read_transaction_size", toText(toFloat(readSize))},
-                        {"write_transaction_size", toText(toFloat(writeSize))}};
-        if (imported::attributesOf(route, "CHANNEL").empty()) {
-            Row& row = rows.emplace_back(sizes);
-            row["name"] = valueOf(path, "name");
-            row["dataPath"] = dataPath(masterType, slaveType);
-            row["read_bw"] = toText(toFloat(readBandWidth));
-            row["write_bw"] = toText(toFloat(writeBandWidth));
-            continue;
-        }
+    Row route{{"master_type", ""},  // a route takes over what it leaves out from the one before it
+              {"slave_type", ""},
+              {"read_bw", "0"},
+              {"write_bw", "0"},
+              {"read_transaction_size", "64"},
+              {"write_transaction_size", "64"}};
+    for (auto& [name, element] : routes) {
+        if (name != "PATH") continue;
+        const Row path = imported::attributesOf(element);
+        for (auto& [attribute, value] : route) value = valueOf(path, attribute, value);
+
+        const bool isChannel = !imported::attributesOf(element, "CHANNEL").empty();
         const std::pair ports{valueOf(path, "master_name"), valueOf(path, "slave_name")};
-        const bool isNamed = !ports.first.empty() && !ports.second.empty();
-        const std::size_t number = isNamed ? connections.emplace(ports, rows.size()).first->second : rows.size();
-        if (number == rows.size()) rows.push_back({{"dataPath", dataPath(masterType, slaveType)}});
+        std::size_t number = rows.size();
+        if (isChannel && !ports.first.empty() && !ports.second.empty()) {
+            number = connections.emplace(ports, number).first->second;
+        }
+        if (number == rows.size()) {
+            rows.push_back({{"dataPath", dataPath(route["master_type"], route["slave_type"])}});
+        }
         Row& row = rows[number];
-        row[valueOf(path, "type") == "Read" ? "read_bw" : "write_bw"] = toText(toFloat(valueOf(path, "bandwidth")));
-        for (auto const& [name, size] : sizes) row[name] = size;
+        const auto set = [&row](char const* column, std::string const& value) { row[column] = toText(toFloat(value)); };
+        if (isChannel) {
+            set(valueOf(path, "type") == "Read" ? "read_bw" : "write_bw", valueOf(path, "bandwidth"));
+        } else {
+            row["name"] = valueOf(path, "name");
+            for (char const* column : {"read_bw", "write_bw"}) set(column, route[column]);
+        }
+        for (char const* column : {"read_transaction_size", "write_transaction_size"}) set(column, route[column]);
     }
     return rows;
 }
 
-Row readController(Row const& controller) {
-    static std::pair<char const*, char const*> const columns[] = {{"mode", "standard"},
-                                                                  {"eccUsage", "ecc"},
-                                                                  {"channels", "channels"},
-                                                                  {"dataRate", "dataRate"},
-                                                                  {"datawidth", "dataWidth"},
-                                                                  {"readBandWidth", "readBandWidth"},
-                                                                  {"writeBandWidth", "writeBandWidth"},
-                                                                  {"commandBusOption", "commandBusOption"},
-                                                                  {"inputTermination", "inputTermination"},
-                                                                  {"outputTermination", "outputTermination"}};
-    Row row;
-    for (auto const& [name, column] : columns) {
-        if (controller.contains(name)) row[column] = controller.at(name);
-    }
-    const std::string mode = valueOf(controller, "mode");
-    const int width = toCount(valueOf(controller, "datawidth"));
+// Most columns have the names of the attributes.
+Row readController(Row row) {
+    const std::string mode = row["standard"] = row["mode"];
+    const std::string ecc = row["ecc"] = row["eccUsage"];
+    const int width = toCount(row["dataWidth"] = row["datawidth"]);
     const auto bandWidth = [&](char const* rate) {
-        return toText(toFloat(valueOf(controller, rate)) / 100 * toFloat(valueOf(controller, "dataRate")) *
-                      static_cast<float>(width) * 0.125f);
+        return toText(toFloat(row[rate]) / 100 * toFloat(row["dataRate"]) * static_cast<float>(width) * 0.125f);
     };
     row.try_emplace("readBandWidth", bandWidth("readRate"));
     row.try_emplace("writeBandWidth", bandWidth("writeRate"));
-
-    const bool hasEcc =
-        valueOf(controller, "eccUsage") == "Enabled" && (toCount(valueOf(controller, "channels")) <= 1 || width <= 16);
-    const int eccBits = !hasEcc ? 0 : mode.find("LPDDR4") != mode.npos ? 16 : mode.find("DDR4") != mode.npos ? 8 : 0;
-    const std::string total = valueOf(controller, "totalDataWidth");
-    row["totalDataWidth"] = toCount(total) != 0 ? total : countText(std::int64_t{width} + eccBits);
+    if (toCount(row["totalDataWidth"]) == 0) {
+        std::int64_t total = width;
+        const bool hasEcc = ecc == "Enabled" && (toCount(row["channels"]) <= 1 || width <= 16);
+        if (hasEcc && mode.find("DDR4") != mode.npos) total += mode.find("LPDDR4") != mode.npos ? 16 : 8;
+        row["totalDataWidth"] = countText(total);
+    }
     return row;
 }
 
@@ -118,31 +100,8 @@ void replace(std::string const& tag, Rows rows, Row const& emptyRow) {
     imported::write(TabType::NOC_DDRMC, tag, rows);
 }
 
-}  // namespace
-
-bool QELEXmlImport::importBlockXmlFile(std::string path) {
-    struct Report {
-        std::string m_data;
-        TabType m_tab;
-        char const* m_table;
-        void (*m_import)(Tree&);
-    };
-    static const Report reports[] = {
-        {"Vexel Compiler", TabType::VXL, "VXL_ENGINE", importVxlCompilerXml},
-        {"NOC Compiler", TabType::NOC_DDRMC, "NOC_TABLE", importNocCompilerXml},
-    };
-    Tree document = imported::readFile(path);
-    const std::string data = valueOf(imported::attributesOf(document, "POWERDATA"), "data");
-    for (Report const& report : reports) {
-        if (data != report.m_data || !imported::findTable(report.m_tab, report.m_table)) continue;
-        report.m_import(document);
-        return true;
-    }
-    return false;
-}
-
 // The array's first module becomes one row: its cores with their average load, and its memory with its average rate.
-void QELEXmlImport::importVxlCompilerXml(Tree& report) {
+void importVxlCompilerXml(Tree& report) {
     const std::string path = "POWERDATA.VXL.VXL_MODULE";
     const Row module = imported::attributesOf(report, path);
     const Rows tiles = imported::childrenOf(report, path + ".TILE");
@@ -208,7 +167,7 @@ void QELEXmlImport::importVxlCompilerXml(Tree& report) {
     show("totalNocStreams", nocStreams);
 }
 
-void QELEXmlImport::importNocCompilerXml(Tree& report) {
+void importNocCompilerXml(Tree& report) {
     const Row clock = imported::attributesOf(report, "POWERDATA.NOC_ROUTES.CLK");
     if (clock.contains("clk_freq")) {
         imported::write(TabType::NOC_DDRMC, "FREQUENCY", {{{"Value", clock.at("clk_freq")}}});
@@ -241,4 +200,27 @@ void QELEXmlImport::importNocCompilerXml(Tree& report) {
                  {"inputTermination", ""},
                  {"outputTermination", ""}});
     }
+}
+
+}  // namespace
+
+bool QELEXmlImport::importBlockXmlFile(std::string path) {
+    struct Report {
+        std::string m_data;
+        TabType m_tab;
+        char const* m_table;
+        void (*m_import)(Tree&);
+    };
+    static const Report reports[] = {
+        {"Vexel Compiler", TabType::VXL, "VXL_ENGINE", importVxlCompilerXml},
+        {"NOC Compiler", TabType::NOC_DDRMC, "NOC_TABLE", importNocCompilerXml},
+    };
+    Tree document = imported::readFile(path);
+    const std::string data = valueOf(imported::attributesOf(document, "POWERDATA"), "data");
+    for (Report const& report : reports) {
+        if (data != report.m_data || !imported::findTable(report.m_tab, report.m_table)) continue;
+        report.m_import(document);
+        return true;
+    }
+    return false;
 }

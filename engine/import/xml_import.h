@@ -1,6 +1,5 @@
 #pragma once
 
-#include <boost/property_tree/ptree_fwd.hpp>
 #include <string>
 
 // Reads files of other tools into the current book. The caller calculates afterwards. A file that is no XML throws
@@ -14,8 +13,4 @@ class QELEXmlImport {
     // A power report of the compiler for the array or for the network. False for any other file, and when the device
     // has no such block.
     bool importBlockXmlFile(std::string path);
-
-  private:
-    static void importVxlCompilerXml(boost::property_tree::ptree& report);
-    static void importNocCompilerXml(boost::property_tree::ptree& report);
 };

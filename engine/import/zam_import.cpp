@@ -72,13 +72,8 @@ void selectDevice(Row device) {
         {Selection::m_voltageRangeStr, isFullGrade ? letters(grade, 2) + "P" : ""},
         {Selection::m_coreVoltageStr, letters(device["coreVoltage"], 0, 5)},
     };
-    selection.fetchAllLists();  // a drop-down takes no value before
-    Selection::Texts names;
-    selection.getDeviceSelectionList(names);
-    for (auto const& [name, value] : settings) {
-        const auto number = std::find(names.begin(), names.end(), name) - names.begin();
-        selection.setDeviceSelectionCurrentValue(static_cast<int>(number), value);
-    }
+    for (auto const& [name, value] : settings) selection.restoreSetting(name, value);
+    selection.fetchAllLists();  // replaces what the catalogue does not offer
 }
 
 // The supplies that the export knows by other names.
@@ -147,23 +142,17 @@ void findClocks(Rows& rows) {
 
 // A clock manager completes the row of the clock that it drives.
 void importClockManager(Tree& block, std::string const& type) {
+    using Clocks = QELEKelvraClockTab;
     QELETable* table = imported::findTable(CLOCK, "CLOCK_CONFIGURATION");
+    if (!table) return;
     for (Row manager : imported::childrenOf(block, type)) {
-        for (unsigned index = 1; table && index < table->getRowCount(); ++index) {
-            QELERow& row = *table->getRow(index);
-            std::string source;
-            row.getCell(&QELEKelvraClockTab::m_Source)->getVal(source, true);
-            if (source != manager["name"]) continue;
-            int fanout = 0;
-            if (!row.getCell(&QELEKelvraClockTab::m_Fanout)->getVal(fanout, true)) {
-                row.getCell(&QELEKelvraClockTab::m_Fanout)->setValAndMarkEngineClean(1);
-            }
-            manager["clkmgrname"] = manager["name"];
-            manager.erase("name");
-            manager.emplace("clkmgrtype", type);
-            table->writeRows(QELEEnums::TitleType::ZAM, {manager}, index);
-            break;
-        }
+        auto name = manager.extract("name");
+        QELECell* fanout = table->lookup(name ? name.mapped() : "", &Clocks::m_Source, &Clocks::m_Fanout);
+        if (!fanout) continue;
+        if (int count = 0; !fanout->getVal(count, true)) fanout->setValAndMarkEngineClean(1);
+        if (name) manager["clkmgrname"] = name.mapped();
+        manager.emplace("clkmgrtype", type);
+        table->writeRows(QELEEnums::TitleType::ZAM, {manager}, QELEUID(fanout).row()->getIndex());
     }
 }
 

@@ -5,7 +5,6 @@
 #include "engine/tabs/power_design_tab.h"
 #include "engine/tabs/summary_tab.h"
 #include "models/framework/helper_utils.h"
-#include "platform/protocol.pb.h"
 
 namespace {
 
@@ -40,29 +39,16 @@ QELETable* QELEBlockTab::addDeviceUseTable(Labels const& kinds, QELEFormula_t fo
                      {m_UtilizationColumn, Computed, blankValue<float>, formula}});
 }
 
-QELETable* QELEBlockTab::addBlockCount(std::string const& label, QELEFormula_t formula) {
-    return addTable(m_UtilTable, {.column = 1, .row = 0, .weight = 1}, 1,
+QELETable* QELEBlockTab::addBlockCount(std::string const& label, QELEFormula_t formula, QELETitle const& title) {
+    return addTable(title, {.column = 1, .row = 0, .weight = 1}, 1,
                     {{m_TypeColumn, Computed, "", Labels{label}},
                      {m_UsedColumn, Computed, 0, formula},
                      {m_AvailColumn, Computed, 0, formula},
                      {m_UtilColumn, Computed, 0.0f, formula}});
 }
 
-void QELEBlockTab::addImportButton(QelBookBundleNodeData* message, std::string const& label) {
-    constexpr int IMPORT_A_FILE = 4;
-    QelButtonData* button = message->add_buttons();
-    button->set_description(label);
-    button->set_setting1(1);
-    button->set_identifier(0);
-    button->set_kind(IMPORT_A_FILE);
-}
-
 std::string QELEBlockTab::selectedDevice(QELEUID const& uid) {
     return QELEKelvraPowerDesignTab::getSetting(*uid.book(), QELEPartSelection::m_devStr);
-}
-
-std::string QELEBlockTab::internalDevice(QELEUID const& uid) {
-    return QELEKelvraPowerDesignTab::getSetting(*uid.book(), QELEKelvraPowerDesignTab::m_intDeviceStr, "QT22K40");
 }
 
 float QELEBlockTab::railVoltage(QELEUID const& uid, std::string const& rail, float blank) {

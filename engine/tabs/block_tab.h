@@ -42,14 +42,12 @@ class QELEBlockTab : public QELETab {
     // The same with what the device has in a column of its own. The formula computes a row with writeDeviceUse.
     QELETable* addDeviceUseTable(Labels const& kinds, QELEFormula_t formula);
     // The same for blocks that have a row each, with the formula updateBlockCount.
-    QELETable* addBlockCount(std::string const& label, QELEFormula_t formula);
-    // Lets the user import a file into this tab.
-    static void addImportButton(QelBookBundleNodeData* message, std::string const& label);
+    QELETable* addBlockCount(std::string const& label, QELEFormula_t formula, QELETitle const& title = m_UtilTable);
 
-    // Formula of a power table: the sum of a column of another table.
+    // Formula of a power: the sum of a column of another table.
     template <QELETitle const& table, QELETitle const& column>
     static void updateSum(QELEUID const& uid) {
-        writeWatts(uid, m_ActivePowerColumn, sum<float>(uid, table, column));
+        writeWatts(uid.cell(), sum<float>(uid, table, column));
     }
     // Formula of a block count: the rows of a table that draw power, and how many blocks the device has.
     template <QELETitle const& table, Text resource>
@@ -93,9 +91,7 @@ class QELEBlockTab : public QELETab {
     static void fillWhenBlank(QELEUID const& uid, QELETitle const& column, T const& value) {
         write(uid, column, present<T>(uid, column, value));
     }
-    // The selected device, and its name in the coefficient files.
     static std::string selectedDevice(QELEUID const& uid);
-    static std::string internalDevice(QELEUID const& uid);
     // The voltage of one of the tab's rails.
     static float railVoltage(QELEUID const& uid, std::string const& rail, float blank = unsetValue<float>);
 

@@ -5,6 +5,7 @@
 #include "engine/core/book.h"
 #include "engine/device/part_selection.h"
 #include "engine/tabs/power_design_tab.h"
+#include "engine/tabs/ps_tab.h"
 #include "models/static/static.h"
 
 namespace {
@@ -53,10 +54,10 @@ const Source notEstimated = [](QELEBook const&) { return 0.0f; };
 std::vector<QELEOnChipRow> const& QELEOnChipRow::getRows() {
     using enum QELEEnums::TabType;
     static const std::vector<QELEOnChipRow> rows{
-        {"SMX", Dynamic, notEstimated},
+        {"SMX", Dynamic, QELEKelvraPsTab::getSmxPower},
         {"Processing System"},
-        {"    LPD", Dynamic, notEstimated},
-        {"    FPD", Dynamic, notEstimated},
+        {"    LPD", Dynamic, QELEKelvraPsTab::getLpdPower},
+        {"    FPD", Dynamic, QELEKelvraPsTab::getFpdPower},
         {"Vexel", Dynamic, tab(VXL)},
         {"Network On Chip", Dynamic, tab(NOC_DDRMC)},
         {"Programmable Logic"},

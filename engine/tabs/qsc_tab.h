@@ -6,7 +6,6 @@ class QELEKelvraQscTab : public QELEBlockTab {
   public:
     using QELEBlockTab::QELEBlockTab;
     std::string className() const override { return "QELEKelvraQscTab"; }
-    std::string getPBTitle() const override { return "Qsc"; }
     void init() override;
 
   private:

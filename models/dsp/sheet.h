@@ -107,8 +107,10 @@ class QELMDspSheet : public QELMSheet<P, Data> {
         const auto measured = coefficient("TOTAL_MEASURED", DYNAMIC);
         const auto sum = coefficient("COMPONENT_SUM", DYNAMIC);
         this->row({P::TOTAL_COMPONENT_ADJ_CURRENT, [=](Cells& c) {
-                       if (isUnset(measured(c)) || isUnset(sum(c))) return 0.0f;
-                       return (measured(c) - sum(c)) * c[P::CLOCK_FREQ] * c[P::VOLTAGE_SCALING];
+                       const float whole = measured(c);
+                       const float parts = sum(c);
+                       if (isUnset(whole) || isUnset(parts)) return 0.0f;
+                       return (whole - parts) * c[P::CLOCK_FREQ] * c[P::VOLTAGE_SCALING];
                    }});
 
         const auto sliceCurrent = [currents](Cells& c) {

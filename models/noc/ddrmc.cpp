@@ -55,7 +55,7 @@ QELMKelvraDdrmcModel::QELMKelvraDdrmcModel() {
          [](Cells& c) {
              const float simulated = c.data.getSimConditions("SIM_VOLTAGE");
              if (isUnset(simulated)) return 0.0;
-             const double scale = simulated == 0 ? 1 : c[P::VCC_SOC] / simulated;
+             const double scale = 1.0 - ratio(simulated - c[P::VCC_SOC], simulated);
              return scale * scale;
          }},
         {P::VCCSOC_POWER,
@@ -64,7 +64,7 @@ QELMKelvraDdrmcModel::QELMKelvraDdrmcModel() {
              const float characterised = c.data.DdrmcData(c[P::CONFIG_STR], "DYNAMIC_POWER");
              if (characterised == 0) return 0.0f;
              // 50 uW when idle; the rest was measured at these clocks and with 80 per cent of the peak rate in use
-             const double clocks = ratio(c[P::DATA_RATE], c.data.DdrmcData(c[P::CONFIG_STR], "DATARATE")) +
+             const double clocks = double{ratio(c[P::DATA_RATE], c.data.DdrmcData(c[P::CONFIG_STR], "DATARATE"))} +
                                    ratio(c[P::NOC_NSU_CLK] / 1000, c.data.NsuClock("CLK_FREQ"));
              const float active = (characterised - 50) * 0.5f * clocks * (c[P::READ_RATE] + c[P::WRITE_RATE]);
              return (active / 80 + 50) * c[P::VOLTAGE_SCALING] / 1000;

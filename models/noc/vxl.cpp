@@ -10,9 +10,9 @@ using Cells = QELMKelvraVxlModel::Cells;
 
 float coefficient(Cells& c, char const* part) { return c.data.VxlData(part, "DYNAMIC"); }
 
-// What so many equal parts draw at the clock of the array.
-float clockedPower(Cells& c, P::IntEnum count, char const* part) {
-    return c[count] * c[P::CLK_FREQ] * coefficient(c, part) * c[P::VOLTAGE_SCALING];
+// What so many equal parts draw at the clock of the array, when they are busy at this rate.
+float clockedPower(Cells& c, P::IntEnum count, char const* part, float rate = 1) {
+    return c[count] * c[P::CLK_FREQ] * rate * coefficient(c, part) * c[P::VOLTAGE_SCALING];
 }
 
 const struct {
@@ -33,7 +33,7 @@ QELMKelvraVxlModel::QELMKelvraVxlModel() {
         row({kernel.power, [&](Cells& c) {
                  if (c[P::KERNEL_TYPE] != kernel.type) return 0.0f;
                  const float core = c[P::CORE_LOAD] * coefficient(c, kernel.vectorUnit) +
-                                    coefficient(c, "VXL_TILE_IDLE_POWER") + coefficient(c, "VXL_TILE_SCALAR_POWER");
+                                    (coefficient(c, "VXL_TILE_IDLE_POWER") + coefficient(c, "VXL_TILE_SCALAR_POWER"));
                  return core * (c[P::VXL_CORES] * c[P::CLK_FREQ]);
              }});
     }
@@ -79,10 +79,10 @@ QELMKelvraVxlModel::QELMKelvraVxlModel() {
 
         {P::VXL_MEMORY_POWER,
          [](Cells& c) {
-             return clockedPower(c, P::NUM_MEMORY_BANKS, "VXL_MEMORY_POWER") * c[P::MEMORY_READ_WRITE_RATE];
+             return clockedPower(c, P::NUM_MEMORY_BANKS, "VXL_MEMORY_POWER", c[P::MEMORY_READ_WRITE_RATE]);
          }},
         {P::VXL_INTERCONNECT_STREAM_POWER,
-         [](Cells& c) { return clockedPower(c, P::VXL_TILES, "STREAM_INTERCONNECT_POWER") * c[P::INTERCONNECT_LOAD]; }},
+         [](Cells& c) { return clockedPower(c, P::VXL_TILES, "STREAM_INTERCONNECT_POWER", c[P::INTERCONNECT_LOAD]); }},
         {P::VXL_PLL_VCCAUX_POWER,
          [](Cells& c) { return c[P::VXL_CORES] >= 1 ? coefficient(c, "PLL_POWER_VCCAUX") : 0; }},
         {P::VXL_PL_SHIM_POWER,
@@ -101,8 +101,8 @@ QELMKelvraVxlModel::QELMKelvraVxlModel() {
         {P::VXL_MEM_POWER,
          [](Cells& c) {
              if (c[P::VXL_CORES] < 1) return 0.0f;
-             return c[P::VXL_SHIM_POWER] + c[P::VXL_MEMORY_POWER] + c[P::VXL_INTERCONNECT_STREAM_POWER] +
-                    c[P::VXL_PLL_VCCAUX_POWER] + c[P::VXL_SHIM_POWER_TOP];
+             return c[P::VXL_MEMORY_POWER] + c[P::VXL_INTERCONNECT_STREAM_POWER] + c[P::VXL_PLL_VCCAUX_POWER] +
+                    c[P::VXL_SHIM_POWER_TOP] + c[P::VXL_SHIM_POWER];
          }},
 
         {P::VXL_CORE_MEM_POWER, [](Cells& c) { return c[P::VXL_CORE_POWER] + c[P::VXL_MEM_POWER]; }},

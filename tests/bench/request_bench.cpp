@@ -1,36 +1,36 @@
-// One request of the front end, answered by the whole engine, on a full workbook: 500 clocks and 500 rows of block
-// RAMs.
+// One request of the front end, answered by the whole engine, on a large design: all tabs of the sample device with
+// every row filled, and 500 clocks.
 
 #include <benchmark/benchmark.h>
+#include <sys/resource.h>
 
+#include <cstdlib>
 #include <iostream>
-#include <stdexcept>
 
-#include "engine/bridge/gui_interface.h"
 #include "engine/core/book.h"
+#include "engine/device/part_selection.h"
+#include "engine/import/xml_import.h"
 #include "engine/tabs/power_design_tab.h"
+#include "tests/support/requests.h"
 
 namespace {
 
 using TabType = QELEEnums::TabType;
 using Operation = QelOperationData;
 
-constexpr unsigned ROWS = 500;
+QELEBook& book() { return *QELEBookMgr::getGlobal().getOrCreateCurrentBook(); }
 
 class FrontEnd {
   public:
-    // A workbook with all rows filled, of a device that has every tab.
     FrontEnd() {
         std::cout.setstate(std::ios::failbit);
-        send(Operation::DEVICE_CHANGE);
-        for (unsigned row = 1; row <= ROWS; ++row) {
-            const std::string name = "clk" + std::to_string(row);
-            enter(TabType::CLOCK, row, "NAME", name);
-            enter(TabType::CLOCK, row, "CLOCK_FREQUENCY", 100.0f);
-            enter(TabType::CLOCK, row, "FANOUT", 5000);
-            enter(TabType::BRAM, row, "BRAM_COUNT", 2);
-            enter(TabType::BRAM, row, "PORT_A_CLOCK", "100 MHz (" + name + ")");
-            enter(TabType::BRAM, row, "PORT_B_CLOCK", "100 MHz (" + name + ")");
+        QELEXmlImport().importZamFile(std::string(std::getenv("HUX_DATADIR")) + "/imports/radio_unit.xml", false);
+        QELEPartSelection::getGlobal()->fetchAllLists();
+        for (QELETable* table : book().getTables()) repeatRows(*table);
+        QELETable const& clocks =
+            *book().getTab(TabType::CLOCK)->getTable(QELEEnums::TitleType::SW, "CLOCK_CONFIGURATION");
+        for (unsigned row = 6; row < clocks.getRowCount(); ++row) {
+            clocks.getCellAt(row, 0)->setValAndMarkEngineClean("clock " + std::to_string(row));
         }
         send(Operation::FULL_CALCULATE);
         std::cout.clear();
@@ -40,7 +40,7 @@ class FrontEnd {
     template <typename T>
     void enter(TabType tab, unsigned row, std::string const& column, T const& value) {
         constexpr unsigned index = 2;
-        QELETable const& table = *QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTab(tab)->getTable(index);
+        QELETable const& table = *book().getTab(tab)->getTable(index);
         std::unordered_map<std::string, unsigned> columns;
         table.getHeaderRow()->populateTagToIndex(QELEEnums::TitleType::SW, columns);
         int guiRow = 0;
@@ -64,18 +64,37 @@ class FrontEnd {
     // Returns the size of the reply.
     std::size_t send(Operation::Type type) {
         m_request.mutable_operation()->set_type(type);
-        std::string bytes = m_request.SerializeAsString();
+        const std::string request = m_request.SerializeAsString();
         m_request.Clear();
-        bytes.resize(m_peer.getQelHandshakeDataSize(reinterpret_cast<unsigned char*>(bytes.data()),
-                                                    static_cast<int>(bytes.size()), false, false));
-        m_peer.getQelHandshakeDataByteArray(reinterpret_cast<unsigned char*>(bytes.data()),
-                                            static_cast<int>(bytes.size()));
-        return bytes.size();
+        const std::size_t size = m_peer.getQelHandshakeDataSize(reinterpret_cast<unsigned char const*>(request.data()),
+                                                                static_cast<int>(request.size()), false, false);
+        m_reply.resize(size);
+        m_peer.getQelHandshakeDataByteArray(reinterpret_cast<unsigned char*>(m_reply.data()), static_cast<int>(size));
+        return size;
     }
 
   private:
+    // Fills a table that takes any number of rows with what the design has in its first ones.
+    static void repeatRows(QELETable& table) {
+        if (table.getRowCount() <= 50) return;
+        unsigned filled = 1;
+        while (!valueOf(*table.getCellAt(filled, 0)).empty()) ++filled;
+        for (unsigned row = filled; filled > 1 && row < table.getRowCount(); ++row) {
+            for (unsigned column = 0; QELECell* cell = table.getCellAt(row, column); ++column) {
+                const std::string text = valueOf(*table.getCellAt(1 + (row - 1) % (filled - 1), column));
+                if (cell->m_isEditable) cell->setValAndMarkEngineClean(text);
+            }
+        }
+    }
+    static std::string valueOf(QELECell const& cell) {
+        std::string text;
+        cell.peek(text);
+        return text;
+    }
+
     QELEGuiInterface m_peer;
     QelHandshakeData m_request;
+    std::string m_reply;
 };
 
 FrontEnd& frontEnd() {
@@ -85,29 +104,32 @@ FrontEnd& frontEnd() {
 
 void answer(benchmark::State& state, Operation::Type type) {
     state.counters["reply"] = static_cast<double>(frontEnd().send(type));
+    rusage usage;
+    getrusage(RUSAGE_SELF, &usage);
+    state.counters["MiB"] = static_cast<double>(usage.ru_maxrss) / 1024;
 }
 
 void EditACount(benchmark::State& state) {
     unsigned edits = 0;
     for (auto _ : state) {
-        frontEnd().enter(TabType::BRAM, 1 + edits % ROWS, "BRAM_COUNT", static_cast<int>(edits % 7));
+        frontEnd().enter(TabType::BRAM, 1 + edits % 500, "BRAM_COUNT", static_cast<int>(edits % 7));
         answer(state, Operation::INCREMENTAL_CALCULATE);
         ++edits;
     }
 }
 
-// Every row that names a clock gets a new list of clocks.
+// Every row that names a clock gets a new list of clocks, and a third of them runs on this one.
 void RetuneAClock(benchmark::State& state) {
-    float frequency = 100;
+    float frequency = 400;
     for (auto _ : state) {
-        frontEnd().enter(TabType::CLOCK, ROWS, "CLOCK_FREQUENCY", frequency += 1);
+        frontEnd().enter(TabType::CLOCK, 1, "CLOCK_FREQUENCY", frequency += 1);
         answer(state, Operation::INCREMENTAL_CALCULATE);
     }
 }
 
 void ChangeASupplyVoltage(benchmark::State& state) {
     frontEnd();
-    QELETab const& tab = *QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTab(TabType::POWER_DESIGN);
+    QELETab const& tab = *book().getTab(TabType::POWER_DESIGN);
     using Tab = QELEKelvraPowerDesignTab;
     const unsigned row =
         tab.lookup(&Tab::m_powerSupplyTable, "VCCINT", &Tab::m_internalSupplyColumn, &Tab::m_voltageColumn)
@@ -116,7 +138,7 @@ void ChangeASupplyVoltage(benchmark::State& state) {
     bool isHigh = false;
     for (auto _ : state) {
         isHigh = !isHigh;
-        frontEnd().enter(TabType::POWER_DESIGN, row, "VOLTAGE", isHigh ? 0.71f : 0.7f);
+        frontEnd().enter(TabType::POWER_DESIGN, row, "VOLTAGE", isHigh ? 0.81f : 0.8f);
         answer(state, Operation::INCREMENTAL_CALCULATE);
     }
 }

@@ -28,10 +28,11 @@ inline QELECell* findCell(std::string const& address, std::string const& column)
         if (table.getTableTitle()->getTag(QELEEnums::TitleType::SW) != tableTag) continue;
         std::unordered_map<std::string, unsigned> columns;
         table.getHeaderRow()->populateTagToIndex(QELEEnums::TitleType::SW, columns);
+        const bool isNumber = key.find_first_not_of("0123456789") == key.npos;
+        if (isNumber) return table.getCellAt(std::stoul(key), columns.at(column));
         for (unsigned r = 1; r < table.getRowCount(); ++r) {
             for (unsigned c = 0; c < columns.size(); ++c) {
-                if (key != std::to_string(r) && key != valueOf<std::string>(table.getCellAt(r, c))) continue;
-                return table.getCellAt(r, columns.at(column));
+                if (key == valueOf<std::string>(table.getCellAt(r, c))) return table.getCellAt(r, columns.at(column));
             }
         }
     }
@@ -99,7 +100,7 @@ inline void checkLines(std::string const& cases, bool compareAlways) {
         SCOPED_TRACE(line);
         std::istringstream words(line);
         std::string address, column, value;
-        words >> address;
+        std::getline(words, address, ']');
         bool isEdit = true;
         while ((words >> std::ws).peek() != EOF) {
             if (words.peek() == '-') {

@@ -22,13 +22,51 @@ void expectFailure(QELEGuiInterface& peer, std::string const& file) {
     }
 }
 
+// The sample data without a file.
+class IncompleteData {
+  public:
+    explicit IncompleteData(std::string const& file) : m_file(file) {
+        fs::copy(m_sampleData, m_directory / "data", fs::copy_options::recursive);
+        fs::remove(m_directory / "data" / file);
+        setenv("HUX_DATADIR", (m_directory / "data").c_str(), 1);
+    }
+    ~IncompleteData() { setenv("HUX_DATADIR", m_sampleData.c_str(), 1); }
+    void complete() const { fs::copy_file(m_sampleData / m_file, m_directory / "data" / m_file); }
+
+  private:
+    const WorkingDirectory m_directory;
+    const fs::path m_sampleData = std::getenv("HUX_DATADIR");
+    const std::string m_file;
+};
+
+// A table of the processing system's tab lists what stands in the file. This test is the first: what the process has
+// read it keeps.
+TEST(MissingFile, TheWorkbookIsBuiltAllTheSame) {
+    const std::string name = "powercfg/kelvra/QELMKelvraPssData.cfg";
+    const IncompleteData data(name);
+    const std::string message = "Cannot read the coefficient file " + name;
+    const auto smxPower = [] { return valueOf<float>(findCell("SUMMARY.ONCHIP_HEADER[SMX]", "POWER_W")); };
+
+    QELEGuiInterface peer;
+    EXPECT_EQ(run(peer, Operation::NEW_PROJECT, "x.qel").messagedialog().message(), message);
+    edit(findCell("PS.SMX_HEADER[4]", "SMX_POWER_MODE_VALUE"), "400.0");
+    EXPECT_TRUE(run(peer, Operation::SAVE_PROJECT).status().projectsaved());
+    EXPECT_EQ(run(peer, Operation::OPEN_PROJECT, "x.qel").messagedialog().message(), message);
+    EXPECT_EQ(valueOf<std::string>(findCell("PS.SMX_HEADER[4]", "SMX_POWER_MODE_VALUE")), "400.0");
+
+    data.complete();
+    run(peer, Operation::INCREMENTAL_CALCULATE);
+    const float power = smxPower();
+    EXPECT_FALSE(run(peer, Operation::OPEN_PROJECT, "x.qel").has_messagedialog());
+    EXPECT_EQ(valueOf<int>(findCell("PS.MIO_DISTRIBUTION[SMX_GEM1]", "INPUTS")), 3);
+    EXPECT_GT(power, 0.1);
+    EXPECT_EQ(smxPower(), power);
+    run(peer, Operation::CLOSE_PROJECT);
+}
+
 TEST(MissingFile, TheDesignIsSavedAndOpenedAllTheSame) {
-    const WorkingDirectory directory;
     const std::string name = "powercfg/kelvra/QELMKelvraQscData.cfg";
-    const fs::path sampleData = std::getenv("HUX_DATADIR");
-    fs::copy(sampleData, directory / "data", fs::copy_options::recursive);
-    fs::remove(directory / "data" / name);
-    setenv("HUX_DATADIR", (directory / "data").c_str(), 1);
+    const IncompleteData data(name);
 
     QELEGuiInterface peer;
     EXPECT_FALSE(run(peer, Operation::NEW_PROJECT, "x.qel").has_messagedialog());
@@ -52,7 +90,7 @@ TEST(MissingFile, TheDesignIsSavedAndOpenedAllTheSame) {
         EXPECT_EQ(valueOf<std::string>(findCell("QSC.QSC_CONFIGURATION[1]", "MODE")), "Normal");
     }
 
-    fs::copy_file(sampleData / name, directory / "data" / name);
+    data.complete();
     run(peer, Operation::INCREMENTAL_CALCULATE);
     EXPECT_GT(valueOf<float>(findCell("QSC.QSC_CONFIGURATION[1]", "POWER")), 0);
     run(peer, Operation::CLOSE_PROJECT);

@@ -6,7 +6,6 @@
 
 #include "engine/tabs/power_design_tab.h"
 #include "engine/tabs/summary_tab.h"
-#include "platform/protocol.pb.h"
 #include "tests/support/test_book.h"
 
 namespace {
@@ -124,8 +123,6 @@ TEST_F(BlockTab, CountsWhatTheDeviceOffers) {
 // The pieces that only some blocks need.
 class SpecialTab : public QELEBlockTab {
   public:
-    using QELEBlockTab::addImportButton;
-    using QELEBlockTab::internalDevice;
     using QELEBlockTab::QELEBlockTab;
     using QELEBlockTab::selectedDevice;
 
@@ -185,12 +182,7 @@ TEST_F(BlockTab, SpecialPieces) {
     EXPECT_EQ(computed(rail->getCell(&QELETab::m_ActivePowerColumn)), "1");
 
     EXPECT_EQ(special.getTabDescription(), "Use this tab to analyze Qxm5 Power.");
-    QelBookBundleNodeData message;
-    SpecialTab::addImportButton(&message, "Import a report");
-    EXPECT_EQ(message.buttons(0).description(), "Import a report");
-    EXPECT_EQ(message.buttons(0).kind(), 4);
     EXPECT_EQ(SpecialTab::selectedDevice(QELEUID(number)), "");
-    EXPECT_EQ(SpecialTab::internalDevice(QELEUID(number)), "QT22K40");
 }
 
 }  // namespace

@@ -83,7 +83,7 @@ struct BlockFactory : QELEKelvraTabFactory {
     using QELEKelvraTabFactory::QELEKelvraTabFactory;
     std::unique_ptr<QELETab> createTab(QELEEnums::TabType type) override {
         using enum QELEEnums::TabType;
-        const bool isBlock = type >= VXL && type <= QSC && type != HARD_BLOCKS;
+        const bool isBlock = type >= PS && type <= QSC && type != HARD_BLOCKS;
         return isBlock ? make<PowerTab>(type) : QELEKelvraTabFactory::createTab(type);
     }
 };
@@ -141,7 +141,11 @@ TEST(Estimate, AddsUpOnEveryDevice) {
         CLOCK.CLOCK_CONFIGURATION[1] NAME=clk CLOCK_FREQUENCY=300 FANOUT=20000 ->
         BRAM.BRAM_CONFIGURATION[1] BRAM_COUNT=200 PORT_A_CLOCK='300 MHz (clk)' ->
         QSC.QSC_CONFIGURATION[1] MODE=Normal                                   ->
-        SUMMARY.POWER_INFO[DYNAMIC]                                            -> VALUE=0.1..1
+        PS.LOW_POWER_DOMAIN[R-5] ACTIVE_BLOCKS=2 CLOCK=500 LOAD=0.5            ->
+        PS.FULL_POWER_DOMAIN[A-72] ACTIVE_BLOCKS=2 CLOCK=1000 LOAD=0.5         ->
+        PS.LOW_POWER_DOMAIN_IO[1] GPIOB=6 CLOCK=125 USAGE_RATE=0.5             ->
+        PS.SMX_HEADER[4] SMX_POWER_MODE_VALUE=400.0                            ->
+        SUMMARY.POWER_INFO[DYNAMIC]                                            -> VALUE=0.5..1
     )",
                false);
     for (char const* device : {"klaa2100", "klab3600", "klaa1200", "klab3600"}) {  // the third has no QSC

@@ -1,5 +1,5 @@
-// The workbook of a device that has every tab, edited at random: an incremental calculation must give what a full one
-// gives, and whatever was entered, every power is a number.
+// The workbooks of two devices that together have every tab, edited at random: an incremental calculation must give
+// what a full one gives, and whatever was entered, every power is a number.
 
 #include <gtest/gtest.h>
 
@@ -12,7 +12,7 @@ namespace {
 
 class Workbook {
   public:
-    Workbook() {
+    explicit Workbook(std::string const& device) : m_book(device) {
         forEachCell([this](QELECell* cell, unsigned row) {
             if (cell->m_isEditable && row <= 3) m_inputs.push_back(cell);  // few rows, so that they meet often
         });
@@ -49,12 +49,15 @@ class Workbook {
         }
     }
 
-    DeviceBook m_book{"klab3600"};
+    DeviceBook m_book;
     std::vector<QELECell*> m_inputs;
 };
 
-TEST(Tabs, RandomEdits) {
-    Workbook workbook;
+class Tabs : public testing::TestWithParam<char const*> {};
+INSTANTIATE_TEST_SUITE_P(Of, Tabs, testing::Values("klab3600", "klaa2100"));
+
+TEST_P(Tabs, RandomEdits) {
+    Workbook workbook(GetParam());
     for (unsigned seed = 1; seed <= 40; ++seed) {
         std::mt19937 random(seed);
         std::string edits;

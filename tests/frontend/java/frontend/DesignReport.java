@@ -67,11 +67,12 @@ public final class DesignReport {
     }
 
     private void showBlocks() {
-        TextTable text = new TextTable(List.of("Block", "Power (W)", "Share (%)"));
-        blocks().forEach((name, watts) -> text.add(List.of(name, watts, Math.round(100 * watts / total()))));
+        TextTable text = new TextTable(List.of("Block", "Power (W)"));
+        blocks().forEach((name, watts) -> text.add(List.of(name, watts)));
         print("Power by block", text);
     }
 
+    /** The supplies that carry any current. */
     private void showSupplies() {
         Workbook.Table supplies = workbook.table("POWER_DESIGN", "Power Design");
         TextTable text = new TextTable(List.of("Supply", "Voltage", "Minimum", "Maximum", "Current (A)", "Power (W)"));
@@ -80,12 +81,12 @@ public final class DesignReport {
             if (!(supplies.cell(row, "Total (A)").value() instanceof Float amperes)) continue;
             float volts = number(supplies.cell(row, "Voltage").value());
             sum += volts * amperes;
-            text.add(List.of(((String) supplies.cell(row, "Supply").value()).strip(), volts,
+            if (amperes >= 0.0005f) text.add(List.of(((String) supplies.cell(row, "Supply").value()).strip(), volts,
                     supplies.cell(row, "Min Voltage").value(), supplies.cell(row, "Max Voltage").value(), amperes,
                     volts * amperes));
         }
         print("What the supplies must deliver", text);
-        out.printf(Locale.ROOT, "%n%.2f W of the total are on none of these supplies.%n", total() - sum);
+        out.printf(Locale.ROOT, "%nAnother %.2f W are on supplies that the workbook does not list.%n", total() - sum);
     }
 
     /** Retunes a clock by its name, and tells what follows. */

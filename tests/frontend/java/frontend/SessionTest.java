@@ -161,9 +161,33 @@ public class SessionTest {
         assertFails("Create Project", engine.run(Engine.newProjectFrom(export, other), false));
         assertEquals("nothing is created", file.toString(), qeli.QELEGuiInterface_getProjectPath(engine.peer));
 
-        assertOk(engine.run(Engine.newProjectFrom(sampleExport(), other), false));
+        assertOk(engine.run(Engine.newProjectFrom(sampleFile("radio_unit.xml"), other), false));
         assertEquals(other.toString(), qeli.QELEGuiInterface_getProjectPath(engine.peer));
         assertEquals("radio", workbook.table("CLOCK", "Clock Configuration").cell(0, "Name").value());
+    }
+
+    @Test
+    public void compilersReportWhatTheirBlocksUse() throws IOException {
+        String design = Files.readString(sampleFile("radio_unit.xml")).replace("KLAB3600", "KLAA2100");
+        Path export = Files.writeString(folder.getRoot().toPath().resolve("export.xml"), design);
+        assertOk(engine.run(Engine.newProjectFrom(export, file), false));
+        var reports = Map.of("array_compiler.xml", "Vexel", "network_compiler.xml", "Network On Chip");
+        for (var report : reports.entrySet()) {
+            assertOk(engine.run(Type.SAVE_PROJECT));
+            float before = number("SUMMARY", "On-Chip Power", report.getValue(), "Power (W)");
+            QelHandshakeData reply = engine.run(Engine.operation(
+                    Type.IMPORT_XML, ArgumentType.POWER_REPORT, sampleFile(report.getKey()).toString()), false);
+            assertOk(reply);
+            assertFalse(reply.getStatus().getProjectSaved());
+            float watts = number("SUMMARY", "On-Chip Power", report.getValue(), "Power (W)");
+            assertTrue(report.getKey(), watts > 0.1);
+            assertNotEquals(report.getKey(), before, watts, 0.01);
+        }
+        List<?> saved = workbook.values();
+        assertOk(engine.run(Type.SAVE_PROJECT));
+        assertOk(engine.run(Type.CLOSE_PROJECT));
+        assertOk(engine.run(Type.OPEN_PROJECT, file.toString()));
+        assertEquals(saved, workbook.values());
     }
 
     @Test
@@ -199,7 +223,8 @@ public class SessionTest {
             assertTrue(name, clocks > 0.001);
             float voltage = number("POWER_DESIGN", "Power Design", name, "Voltage");
             float current = number("POWER_DESIGN", "Power Design", name, "Dynamic (A)");
-            assertEquals(name, watts + clocks, voltage * current, 1e-6);
+            float analog = name.equals("VCCINT") ? number("PS", "Power", name, "Active Power") : 0;
+            assertEquals(name, watts + clocks + analog, voltage * current, 1e-6);
             sum += watts;
         }
         assertEquals(sum, number("SUMMARY", "On-Chip Power", "BRAM", "Power (W)"), 1e-6);
@@ -240,13 +265,14 @@ public class SessionTest {
     @Test
     public void aDesignReportAnswersWithNumbers() throws IOException {
         Path text = folder.getRoot().toPath().resolve("report.txt");
-        DesignReport.main(new String[] {sampleExport().toString(), folder.getRoot() + "/report.qel", text.toString()});
+        String export = sampleFile("radio_unit.xml").toString();
+        DesignReport.main(new String[] {export, folder.getRoot() + "/report.qel", text.toString()});
         assertTrue(Files.readString(text), Files.readString(text).matches(
                 "(?s).*draws [1-9][0-9.]+ W at a junction temperature of 85.*VCCINT .*Total +[1-9].*Saved as .*"));
     }
 
-    private static Path sampleExport() {
-        return Path.of(System.getenv("HUX_DATADIR"), "imports", "radio_unit.xml");
+    private static Path sampleFile(String name) {
+        return Path.of(System.getenv("HUX_DATADIR"), "imports", name);
     }
 
     @Test

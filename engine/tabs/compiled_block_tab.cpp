@@ -1,0 +1,45 @@
+#include "engine/tabs/compiled_block_tab.h"
+
+#include "engine/tabs/power_design_tab.h"
+#include "platform/protocol.pb.h"
+
+namespace {
+
+QELETitle const frequencyTable{"FREQUENCY"};
+const std::string FREQUENCY = "Frequency (Mhz)";
+
+}  // namespace
+
+QELETitle const QELECompiledBlockTab::m_ModuleName{"MODULE_NAME", "Module Name", "name"};
+QELETitle const QELECompiledBlockTab::m_DynamicPowerTable{"DYNAMIC_POWER"};
+QELETitle const QELECompiledBlockTab::m_ValueColumn{"VALUE"};
+
+bool QELECompiledBlockTab::populate(QelBookBundleNodeData* message) {
+    if (!message) return false;
+    constexpr int IMPORT_A_FILE = 4;
+    QelButtonData* button = message->add_buttons();
+    button->set_description("Import Corvane " + getCompiler() + " Compiler power information file");
+    button->set_setting1(1);
+    button->set_identifier(0);
+    button->set_kind(IMPORT_A_FILE);
+    return QELEBlockTab::populate(message);
+}
+
+void QELECompiledBlockTab::addDynamicPowerTable(int gridColumn, Labels const& parts, QELEFormula_t formula) {
+    closeRows(addTable(m_DynamicPowerTable, {.column = gridColumn}, 2,
+                       {{m_TypeColumn, Computed, "", parts}, {m_ValueColumn, Computed, 0.0f, formula}}));
+}
+
+void QELECompiledBlockTab::addFrequencyTable() {
+    addTable(frequencyTable, {.row = 1}, 1,
+             {{m_TypeColumn, Computed, "", Labels{FREQUENCY}}, {m_ValueColumn, Editable, 0.0f}});
+}
+
+float QELECompiledBlockTab::getFrequency(QELEUID const& uid) {
+    return valueOr<float>(uid.tab()->lookup(&frequencyTable, FREQUENCY, &m_TypeColumn, &m_ValueColumn),
+                          unsetValue<float>);
+}
+
+std::string QELECompiledBlockTab::internalDevice(QELEUID const& uid) {
+    return QELEKelvraPowerDesignTab::getSetting(*uid.book(), QELEKelvraPowerDesignTab::m_intDeviceStr, "QT22K40");
+}

@@ -1,0 +1,138 @@
+#include "engine/tabs/dsp_tab.h"
+
+#include <map>
+
+#include "engine/tabs/clock_tab.h"
+#include "models/dsp/config.h"
+#include "models/dsp/slice.h"
+
+namespace {
+
+QELETitle const table{"DSP_CONFIGURATION", "DSP"};
+QELETitle const configuration{"CONFIGURATION", "Configuration", "config"};
+QELETitle const count{"DSQ2_SLICES", "DSQ2 Slices", "count"};
+QELETitle const clockTag{"CLOCK", "Clock", "clockFreq"};
+QELETitle const toggleRate{"TOGGLE_RATE", "Toggle Rate", "toggleRate"};
+QELETitle const mode{"MODE"};
+QELETitle const multUsed{"MULT_USED", "Mult Used ?"};
+QELETitle const mregUsed{"MREG_USED", "Multiplier Pipeline Used ?", "mregUsed"};
+QELETitle const preaddUsed{"PREADD_USED", "Pre-add Used ?"};
+QELETitle const adregUsed{"ADREG_USED", "AD Reg Used ?", "inputPipelineUsed"};
+QELETitle const vccintPower{"VCCINT_POWER", "Power(W)"};
+
+std::string const usualConfiguration = "27x24 + 58";
+
+// From the text that the user sees to the configuration's key. Throws while the coefficient file cannot be read, and
+// then tries again.
+std::map<std::string, std::string> const& getConfigurations() {
+    static const auto configurations = [] {
+        auto const& data = QELMKelvraDspConfigData::getGlobal();
+        std::map<std::string, std::string> keys;
+        for (std::string const& key : data.getCfgKeys({"DSP_CONFIG_MAP"})) keys[data.getDspConfigMap(key)] = key;
+        return keys;
+    }();
+    return configurations;
+}
+
+bool contains(std::string const& text, char const* part) { return text.find(part) != text.npos; }
+
+}  // namespace
+
+void QELEKelvraDspTab::init() {
+    addPowerTable({{"VCCINT", updateSum<table, vccintPower>}});
+    addDeviceUseTable({"DSQ2"}, updateUse);
+    addTable(table, {.row = 1, .width = 3, .weight = 1}, 500,
+             {{m_Name, Editable, ""},
+              {configuration, Editable, usualConfiguration, DropDown, updateConfigurations},
+              {count, Editable, blankValue<int>},
+              {clockTag, Editable, "", DropDown, QELEKelvraClockTab::updateClocks},
+              {toggleRate, Editable, 0.125f},
+              {mode, Computed, "INT24", updateProperty<"MODE">},
+              {multUsed, Computed, "Yes", updateProperty<"MULT">},
+              {mregUsed, Editable, "Yes", DropDown, updateChoices<"MULTIPLIER">},
+              {preaddUsed, Computed, "No", updateProperty<"PREADD">},
+              {adregUsed, Editable, "No", DropDown, updateChoices<"INPUT_PIPELINE">},
+              {vccintPower, Computed, 0.0f, updatePower},
+              {m_UserComments, Editable, ""}});
+}
+
+std::string QELEKelvraDspTab::getProperty(QELEUID const& uid, char const* property) {
+    std::string text;
+    read(uid, configuration, text);
+    auto const& configurations = getConfigurations();
+    auto found = configurations.find(text);
+    if (found == configurations.end()) found = configurations.find(usualConfiguration);
+    const std::string key = found == configurations.end() ? "" : found->second;
+    return QELMKelvraDspConfigData::getGlobal().getDspConfigData(key, property);
+}
+
+void QELEKelvraDspTab::updateConfigurations(QELEUID const& uid) {
+    static const auto choices = [] {
+        auto texts = std::make_shared<QELETextList>();
+        for (auto const& [text, key] : getConfigurations()) texts->push_back(text);
+        return texts;
+    }();
+    uid.cell()->setDDValsAndMarkEngineClean(choices);
+}
+
+void QELEKelvraDspTab::updateUse(QELEUID const& uid) {
+    writeDeviceUse(uid, sum<int>(uid, table, count), available(uid, "DSP"));
+}
+
+void QELEKelvraDspTab::updatePower(QELEUID const& uid) {
+    int slices = 0;
+    read(uid, count, slices, 0);
+    if (slices == 0) return writeWatts(uid, vccintPower, 0);  // most rows are empty
+
+    std::string type;
+    std::string text;
+    read(uid, mode, type);
+    read(uid, configuration, text);
+    float power = 0;
+    if (type == "INT24" && contains(text, "48")) {  // the width of the previous generation's adder
+        power = getPower<QELMKelvraDspLegacyModel, QELMKelvraDspLegacyParams>(uid);
+    } else if (type == "INT24") {
+        power = getPower<QELMKelvraDspInt24Model, QELMKelvraDspInt24Params>(uid);
+    } else if (type == "INT8") {
+        power = getPower<QELMKelvraDspInt8Model, QELMKelvraDspInt8Params>(uid);
+    } else if (type == "CINT18") {
+        power = getPower<QELMKelvraDspCplxModel, QELMKelvraDspCplxParams>(uid);
+    } else if (type == "FP32") {
+        power = getPower<QELMKelvraDspFp32Model, QELMKelvraDspFp32Params>(uid);
+    }
+    writeMilliwatts(uid, vccintPower, power);
+}
+
+template <typename Model, typename P>
+float QELEKelvraDspTab::getPower(QELEUID const& uid) {
+    constexpr bool isInt24 = std::is_same_v<P, QELMKelvraDspInt24Params>;
+    constexpr bool isComplex = std::is_same_v<P, QELMKelvraDspCplxParams>;
+    const auto upper = [&uid](QELETitle const& column) {
+        std::string text;
+        return read(uid, column, text) ? QELMHelperUtils::toUpper(text) : unsetValue<std::string>;
+    };
+    const std::string text = upper(configuration);
+    const std::string mreg = isInt24 && contains(text, "ALU") ? "NO" : upper(mregUsed);
+
+    P store;
+    store[P::VCCINT] = railVoltage(uid, "VCCINT");
+    store[P::CLOCK_FREQ] = QELEKelvraClockTab::getFrequency(uid, clockTag);
+    store[P::USE_GLOBAL_TR] = "YES";
+    read(uid, toggleRate, store[P::GLOBAL_TR], isComplex ? unsetValue<float> : 0);
+    read(uid, count, store[P::NUM_DSP]);
+    const std::pair<char const*, std::string> flags[] = {
+        {"OPMODE_USAGE", contains(text, "DYNAMIC") ? "DYNAMIC" : "CONST"},
+        {"MULT_USED", upper(multUsed)},
+        {"MREG_USED", mreg},
+        {"FPMPIPEREG_USED", mreg},
+        {"PREADD_USED", upper(preaddUsed)},
+        {"ADREG_USED", upper(adregUsed)},
+        {"B16_USED", QELMHelperUtils::toUpper(getProperty(uid, "FPB16"))},
+        {"ADD_USED", QELMHelperUtils::toUpper(getProperty(uid, "FP_ADD"))},
+    };
+    for (auto const& [name, value] : flags) {  // each type of slice takes some of them
+        const auto slot = P::string_to_string_enum(name);
+        if (slot < P::LastUIString) store[slot] = value;
+    }
+    return Model::getGlobal().value(P::DYNAMIC_VCCINT_POWER, store);
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/tabs/block_tab.h"
+
+// The QXM, PCIe and LXMAC blocks on one page. Workbooks have a tab for each instead.
+class QELEKelvraHardBlocksTab : public QELEBlockTab {
+  public:
+    using QELEBlockTab::QELEBlockTab;
+    std::string className() const override { return "QELEKelvraHardBlocksTab"; }
+    std::string getPBTitle() const override { return "Hard_Blocks"; }
+    std::string getTabDescription() override { return "Use this tab to analyze HardBlocks Power."; }
+    void init() override;
+
+  private:
+    void addBlockPower(QELETitle const& title, int row, Labels const& rails, QELEFormula_t formula);
+    static void updateRailPower(QELEUID const& uid);
+    static void updateQxmPower(QELEUID const& uid);
+};
