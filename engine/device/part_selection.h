@@ -51,8 +51,8 @@ class QELEPartSelection {
 
     // Marks everything dirty, then shows the tabs that the device has resources for and hides the others.
     void redrawTabs();
-    // For a calculation: only when device or package have changed, the book has no tabs yet, or a tab could not adapt to
-    // the device, as without its coefficient file. Throws what hinders a tab.
+    // For a calculation: only when device or package have changed, the book has no tabs yet, or a tab could not adapt
+    // to the device, as without its coefficient file. Throws what hinders a tab.
     void redrawTabsAfterDeviceChange();
 
   private:

@@ -102,11 +102,11 @@ std::string QELEVersion::apply() {
     for (auto& row : choices) {
         std::string const& option = row["Option"];
         std::string const& choice = row["Selection"];
-        // an import may have written it in other letters, or shortened the core voltage, which nobody chooses
-        const bool isOffered = QELMHelperUtils::toUpper(selection.getCurrentSetting(option)) ==
-                                   QELMHelperUtils::toUpper(choice) ||
-                               option == QELEPartSelection::m_coreVoltageStr;
-        if (!choice.empty() && !isOffered) missing += (missing.empty() ? "" : ", ") + option + " " + choice;
+        // the core voltage is no choice, and an import may have written one in other letters
+        const std::string current = selection.getCurrentSetting(option);
+        if (choice.empty() || option == QELEPartSelection::m_coreVoltageStr) continue;
+        if (QELMHelperUtils::toUpper(current) == QELMHelperUtils::toUpper(choice)) continue;
+        missing += (missing.empty() ? "" : ", ") + option + " " + choice;
     }
     selection.redrawTabs();
 
