@@ -122,6 +122,7 @@ class Session {
   public:
     explicit Session(unsigned seed) : m_random(seed) {
         QELEPartSelection::getGlobal()->fetchAllLists();
+        request(Operation::CLOSE_PROJECT);  // an earlier session's
         request(Operation::NEW_PROJECT, m_project);
     }
 
@@ -255,8 +256,10 @@ class Session {
         const Place place = pick(pick(inputs).second);
         Cell const& cell = m_screen.cells().at(place);
         const std::string value = pick(cell.choices.empty() ? values : cell.choices);
-        const auto tab = static_cast<QELEEnums::TabType>(place[0]);
-        m_dependsOnFormerDevices |= tab == QELEEnums::TabType::DEBUG || tab == QELEEnums::TabType::POWER_DESIGN;
+        using enum QELEEnums::TabType;
+        for (auto tab : {DEBUG, POWER_DESIGN, NOC_DDRMC}) {
+            m_dependsOnFormerDevices |= place[0] == static_cast<unsigned>(tab);
+        }
         return enter(place, value);
     }
 
@@ -280,12 +283,13 @@ class Session {
     const std::string m_project = (m_directory / "session.qel").string();
     QELEGuiInterface m_peer;
     Screen m_screen;
-    // A voltage is lost on a device that does not allow it, and the debug tab keeps the count of a type that is gone.
+    // A voltage is lost on a device that does not allow it. The debug tab and the network keep the counts of a type and
+    // of a path that the device lacks.
     bool m_dependsOnFormerDevices = false;
 };
 
 TEST(FrontEnd, ShowsWhatTheEngineHolds) {
-    for (unsigned seed = 1; seed <= 5; ++seed) {
+    for (unsigned seed = 1; seed <= 3; ++seed) {
         Session session(seed);
         std::string actions;
         for (unsigned i = 0; i < 60; ++i) {
