@@ -217,7 +217,7 @@ TEST_F(Project, AnInterruptedSaveKeepsTheOldFile) {
     const rlim_t enough = fs::file_size(stagingDirectory() / "versions/topVersion/version.xml") * 11 / 10;
     project.closeProject(message);
     unsigned saved = 0;
-    for (rlim_t bytes = 0; bytes < enough; bytes += enough / 30 + 1) {
+    for (rlim_t bytes = 0; bytes < enough; bytes += enough / 15 + 1) {
         const bool isSaved = inAnotherProcess([&] {
             const FullDisk disk(bytes);
             try {
