@@ -113,7 +113,6 @@ void QELEKelvraPsTab::init() {
          {lpdCorePower, Hidden, 0.0f, updateInterfacePower}}));
     addMioTable();
     addSmxTables();
-    adaptToDevice();
 }
 
 float QELEKelvraPsTab::getLpdPower(QELEBook const& book) {

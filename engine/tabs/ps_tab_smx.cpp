@@ -111,8 +111,7 @@ void QELEKelvraPsTab::addMioTable() {
     addTable(mio, {.row = 4, .width = 3}, 0, columns);
 }
 
-// The table has no rows while the coefficients cannot be read, which the next calculation reports.
-void QELEKelvraPsTab::adaptToDevice() try {
+void QELEKelvraPsTab::adaptToDevice() {
     auto const& data = QELMKelvraPssData::getGlobal();
     unsigned index = 0;
     for (std::string const& peripheral : data.getCfgKeys({"MIO_BANK_DISTRIBUTION"})) {
@@ -123,7 +122,6 @@ void QELEKelvraPsTab::adaptToDevice() try {
             row->getCell(&column.title)->setValAndMarkEngineClean(isUnset(count) ? blankValue<int> : count);
         }
     }
-} catch (std::exception const&) {
 }
 
 // Of the settings, the frequency and the load change the power.

@@ -51,7 +51,9 @@ class BlockBook {
             using QELEKelvraTabFactory::QELEKelvraTabFactory;
             std::unique_ptr<QELETab> createTab(TabType type) override {
                 const bool isOfTest = type == TabType::SUMMARY || type == TabType::POWER_DESIGN;
-                return isOfTest ? make<TestTab>(type) : QELEKelvraTabFactory::createTab(type);
+                auto tab = isOfTest ? make<TestTab>(type) : QELEKelvraTabFactory::createTab(type);
+                if (tab) tab->adaptToDevice();
+                return tab;
             }
         };
         using Design = QELEKelvraPowerDesignTab;

@@ -56,9 +56,9 @@ TEST(MissingFile, TheWorkbookIsBuiltAllTheSame) {
 
     data.complete();
     run(peer, Operation::INCREMENTAL_CALCULATE);
+    EXPECT_EQ(valueOf<int>(findCell("PS.MIO_DISTRIBUTION[SMX_GEM1]", "INPUTS")), 3);
     const float power = smxPower();
     EXPECT_FALSE(run(peer, Operation::OPEN_PROJECT, "x.qel").has_messagedialog());
-    EXPECT_EQ(valueOf<int>(findCell("PS.MIO_DISTRIBUTION[SMX_GEM1]", "INPUTS")), 3);
     EXPECT_GT(power, 0.1);
     EXPECT_EQ(smxPower(), power);
     run(peer, Operation::CLOSE_PROJECT);
