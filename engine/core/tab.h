@@ -40,7 +40,8 @@ class QELETab {
     virtual std::string getTabDescription();
     virtual bool populate(QelBookBundleNodeData* message);
     // Called when the device has changed, before the calculation that follows: a tab creates the rows that the device
-    // needs here, and switches rows on that it had not used.
+    // needs here, and switches rows on that it had not used. It may read coefficient files, which `init` must not: when
+    // one is missing, the calculation says so and the next one calls this again.
     virtual void adaptToDevice() {}
 
     QELEBook* getBook() const { return mp_book; }
