@@ -33,7 +33,8 @@ TEST(Qxm5Tab, ControllersOfOneModule) {
         )" + powersOf(a0 + "A1_MODES=QXM5_DMA A1_LINK_SPEED=GEN3 A1_LINK_WIDTH=x4") +
                   R"(
         QXM5.QXM5_CONFIGURATION[2] LINK_WIDTH=''           -> MAX_THROUGHPUT=64
-        QXM5.QXM5_CONFIGURATION[2] LINK_SPEED=''           -> MAX_THROUGHPUT=0
+        QXM5.QXM5_CONFIGURATION[2] MODE=''                 -> MAX_THROUGHPUT=64
+        QXM5.QXM5_CONFIGURATION[2] MODE=DMA LINK_SPEED=''  -> MAX_THROUGHPUT=0
         )" + powersOf(a0 + "A1_MODES=NONE A1_LINK_SPEED=none") +
                   R"(
         QXM5.QXM5_CONFIGURATION[1] LINK_WIDTH=''           -> MAX_THROUGHPUT=0 POWER=0
