@@ -21,7 +21,7 @@ double railPower(Cells& c, P::FloatEnum voltage, char const* rail) {
     const float simVoltage = c.data.CommonData("SIM_VOLTAGE", rail);
     const float power =
         c[P::VCCINT_INT_CURRENT] * (c.data.CommonData("FUDGE_FACTOR") * c.data.CommonData("VCCINT_SIM"));
-    return power / 0.825 * simVoltage * powerLaw(ratio(c[voltage], simVoltage), 2.3);
+    return power / 0.825 * simVoltage * voltageScaling(c[voltage], simVoltage);
 }
 
 }  // namespace

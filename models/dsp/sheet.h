@@ -70,8 +70,8 @@ class QELMDspSheet : public QELMSheet<P, Data> {
              [type = slice.type](Cells& c) { return c.data.OperationalModeMap.getOrWarn(type, c[P::DSP_USAGE]); }},
             {P::VOLTAGE_SCALING,
              [](Cells& c) {
-                 return powerLaw(ratio(c[P::VCCINT], c.data.ScaleFactors("VCCINT_NORMALIZED")),
-                                 c.data.ScaleFactors("CURRENT_VOLTAGE_EXPONENTIAL_FACTOR"));
+                 return voltageScaling(c[P::VCCINT], c.data.ScaleFactors("VCCINT_NORMALIZED"),
+                                       c.data.ScaleFactors("CURRENT_VOLTAGE_EXPONENTIAL_FACTOR"));
              }},
         });
 

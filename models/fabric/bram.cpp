@@ -153,7 +153,7 @@ QELMKelvraBramModel::QELMKelvraBramModel() {
                  const auto mode = ports.find(c[P::MODE]);
                  if (mode == ports.end()) return 0.0;
                  const float sum = c[mode->second.first] + c[mode->second.second];
-                 return sum * powerLaw(ratio(c[voltage], c.data.SimVoltage(rail)), 2.3);
+                 return sum * voltageScaling(c[voltage], c.data.SimVoltage(rail));
              }});
     }
 }

@@ -43,7 +43,7 @@ std::int64_t widthInUse(Cells& c, P::FloatEnum portA) {
 // From mA at 1000 MHz to mW.
 float powerOfCurrent(Cells& c, P::FloatEnum voltage, char const* rail) {
     const float simulated = c.data.ScaleFactors("SIM_VOLTAGE", rail);
-    return c[P::CLOCK_FREQ] * (simulated * powerLaw(ratio(c[voltage], simulated), 2.3)) / 1000;
+    return c[P::CLOCK_FREQ] * (simulated * voltageScaling(c[voltage], simulated)) / 1000;
 }
 
 }  // namespace

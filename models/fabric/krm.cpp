@@ -8,8 +8,8 @@ namespace {
 using P = QELMKelvraKrmParams;
 using Cells = QELMKelvraKrmModel::Cells;
 
-float voltageScaling(Cells& c, double exponent) {
-    return powerLaw(ratio(c[P::PSUPPLY_VOLTAGE], c.data.SimConditions("PSIM_VOLTAGE")), exponent);
+float supplyScaling(Cells& c, double exponent) {
+    return voltageScaling(c[P::PSUPPLY_VOLTAGE], c.data.SimConditions("PSIM_VOLTAGE"), exponent);
 }
 
 // The sum over the controller and the interfaces, whose powers of one kind stand three places apart.
@@ -26,8 +26,8 @@ QELMKelvraKrmModel::QELMKelvraKrmModel() {
         {P::MEM_FREQ, 750.0f},
         {P::PSUPPLY_VOLTAGE, 0.88f},
 
-        {P::DYNAMIC_VOLTAGE_SCALING, [](Cells& c) { return voltageScaling(c, 2.33); }},
-        {P::LEAKAGE_VOLTAGE_SCALING, [](Cells& c) { return voltageScaling(c, 1.88); }},
+        {P::DYNAMIC_VOLTAGE_SCALING, [](Cells& c) { return supplyScaling(c, 2.33); }},
+        {P::LEAKAGE_VOLTAGE_SCALING, [](Cells& c) { return supplyScaling(c, 1.88); }},
         {P::OCM_CONTROLLER_DYNAMIC_POWER,
          [](Cells& c) { return c.data.KrmPowerParam("OCM_CONTROLLER_DYNAMIC_VCCINT_PSLP") * c[P::MEM_FREQ]; }},
         {P::OCM_CONTROLLER_STATIC_POWER,

@@ -160,7 +160,7 @@ QELMKelvraLxeLogicModel::QELMKelvraLxeLogicModel() {
          [](Cells& c) {
              std::string const& type = c[P::INSTANCE_TYPE];
              if (type == "REG_FF") return powerOfAll(c, c[P::REG_INSTANCE_POWER]);
-             if (type != "LUT_LOGIC" && type != "LUT_DRAM" && type != "LUT_SRL") return 0.0;
+             if (!isOneOf(type, {"LUT_LOGIC", "LUT_DRAM", "LUT_SRL"})) return 0.0;
              return powerOfAll(c, c[P::LUT_ZAM_POWER] + c[P::MEMORY_WRITE_COMPONENT]);
          }},
     });

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <algorithm>
 #include <cmath>
 #include <concepts>
 #include <cstdint>
+#include <initializer_list>
+#include <string_view>
 
 // What the formulas of several blocks share.
 
@@ -19,11 +22,19 @@ inline std::int64_t modulo(std::int64_t dividend, std::int64_t divisor) {
     return divisor == 0 ? 0 : dividend % divisor;
 }
 
-// How a power or current follows the ratio of a voltage to that of its characterisation; 0 below 0.
-inline double powerLaw(double ratio, double exponent) { return ratio < 0 ? 0 : std::pow(ratio, exponent); }
+// How a power or current follows its voltage, from the one at which it was characterised; 0 below 0 V.
+template <typename T>
+double voltageScaling(float voltage, T characterised, double exponent = 2.3) {
+    const double scale = ratio(voltage, characterised);
+    return scale < 0 ? 0 : std::pow(scale, exponent);
+}
 
 // The slot n places after the first of a family, such as the outputs of a clock manager.
 template <typename Slot>
 constexpr Slot nth(Slot first, unsigned n) {
     return static_cast<Slot>(first + n);
+}
+
+inline bool isOneOf(std::string_view text, std::initializer_list<std::string_view> list) {
+    return std::find(list.begin(), list.end(), text) != list.end();
 }

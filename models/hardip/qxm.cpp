@@ -25,7 +25,7 @@ auto clock(Controller controller, char const* name) {
 
 float ccixShare(std::string const& mode, float share) { return mode == "QXM_CCIX" ? share : 0; }
 
-double voltageScale(Cells& c) { return powerLaw(ratio(c[P::VCCINT], c.data.Factors("VCCINT_SIM")), 2.3); }
+double vccintScaling(Cells& c) { return voltageScaling(c[P::VCCINT], c.data.Factors("VCCINT_SIM")); }
 
 }  // namespace
 
@@ -71,7 +71,7 @@ QELMKelvraQxmModel::QELMKelvraQxmModel() {
                                    c[P::TOP_DYNAMIC_POWER] * c[P::TOP_ACTIVE_A0] +
                                    c[P::PCIE_DMA_ACTIVE_A0] * c[P::PCIE_DMA_DYNAMIC_POWER] +
                                    c[P::CMN_L2_CPI_DYNAMIC_POWER] * c[P::CMN_L2_CPI_ACTIVE_A0];
-             return c.data.Power("PLL", "POWER_DYNAMIC_VCCINT") + dynamic * voltageScale(c);
+             return c.data.Power("PLL", "POWER_DYNAMIC_VCCINT") + dynamic * vccintScaling(c);
          }},
         {P::VCCINT_POWER_A1,
          [](Cells& c) {
@@ -79,7 +79,7 @@ QELMKelvraQxmModel::QELMKelvraQxmModel() {
              const float dynamic = c[P::PCIE_A1_ACTIVE] * c[P::PCIE_A1_DYNAMIC_POWER] +
                                    c[P::TOP_DYNAMIC_POWER] * c[P::TOP_ACTIVE_A1] +
                                    c[P::CMN_L2_CPI_DYNAMIC_POWER] * c[P::CMN_L2_CPI_ACTIVE_A1];
-             return dynamic * voltageScale(c);
+             return dynamic * vccintScaling(c);
          }},
         {P::VCCAUX_POWER,
          [](Cells& c) { return c.data.Power("PLL", "STATIC_VCCAUX") + c.data.Power("PLL", "POWER_DYNAMIC_AUX"); }},

@@ -8,9 +8,6 @@ namespace {
 using P = QELMKelvraQxm5Params;
 using Cells = QELMKelvraQxm5Model::Cells;
 
-bool isOneOf(std::string const& text, std::initializer_list<std::string_view> texts) {
-    return std::find(texts.begin(), texts.end(), text) != texts.end();
-}
 bool isSlow(std::string const& linkSpeed) { return isOneOf(linkSpeed, {"GEN2", "GEN3", "ESM20G"}); }
 
 int cmnClock(Cells& c) {
@@ -134,7 +131,7 @@ QELMKelvraQxm5Model::QELMKelvraQxm5Model() {
         {P::DYNAMIC_PWR_VCC_QXM5,
          [](Cells& c) {
              const float parts = (c[P::A0_CHANNEL_PWR] + c[P::A1_CHANNEL_PWR] + c[P::QXM5_TOP_POWER]) * 1000;
-             const double scale = powerLaw(ratio(c[P::VCC_QXM5], c.data.SimConditions("PSIM_VOLTAGE")), 2.3);
+             const double scale = voltageScaling(c[P::VCC_QXM5], c.data.SimConditions("PSIM_VOLTAGE"));
              const float slowPll = c.data.Qxm5Data("PLL_DYNAMIC_POWER_2160MHZ_VCCINT");
              const float fastPll = c.data.Qxm5Data("PLL_DYNAMIC_POWER_4320MHZ_VCCINT");
              return (fastPll - slowPll) / 2160 * 2160 + (parts * scale + slowPll);

@@ -15,5 +15,5 @@ inline double scaledPower(QELMScaledCurrentTables const& data, float current, fl
     const float exponent = data.Scale.getOrWarn("POWER_FACTOR");
     if (isUnset(current) || isUnset(exponent)) return 0;
     const float simVoltage = data.Scale("VCCINT_SIM");
-    return powerLaw(ratio(voltage, simVoltage), exponent) * (current * simVoltage) * 1000;
+    return voltageScaling(voltage, simVoltage, exponent) * (current * simVoltage) * 1000;
 }

@@ -41,10 +41,6 @@ struct QELMBufferCells {
     BUFFER##_AC_VCCAUX_##CELL, BUFFER##_AC_VCCIO_##CELL, BUFFER##_AC_VCCO_##CELL, BUFFER##_DC_VCCAUX_##CELL, \
         BUFFER##_DC_VCCIO_##CELL, BUFFER##_DC_VCCO_##CELL
 
-inline bool isOneOf(std::string_view text, std::initializer_list<std::string_view> list) {
-    return std::find(list.begin(), list.end(), text) != list.end();
-}
-
 // The voltage across the near one of two resistances in series.
 inline float dividedVoltage(float voltage, float near, float far) { return voltage * ratio(near, near + far); }
 

@@ -18,8 +18,7 @@ QELMKelvraKpipeModel::QELMKelvraKpipeModel() {
         {P::VCCINT_POWER,
          [](Cells& c) {
              if (c[P::INVALID_CONFIG] == "YES") return 0.0;
-             return c.data.PowerData(c[P::POWER_DATA_TAG]) *
-                    powerLaw(ratio(c[P::VCCINT], c.data.Factors("VCCINT_SIM")), 2.3);
+             return c.data.PowerData(c[P::POWER_DATA_TAG]) * voltageScaling(c[P::VCCINT], c.data.Factors("VCCINT_SIM"));
          }},
     });
 }

@@ -52,7 +52,7 @@ QELMKelvraVxlModel::QELMKelvraVxlModel() {
         {P::NOC_AXIMMS_INTERFACE_STREAMS, 0},
 
         {P::VOLTAGE_SCALING,
-         [](Cells& c) { return powerLaw(ratio(c[P::VCCINT], c.data.SimConditions("PSIM_VOLTAGE")), 2.3); }},
+         [](Cells& c) { return voltageScaling(c[P::VCCINT], c.data.SimConditions("PSIM_VOLTAGE")); }},
 
         {P::VXL_TILE_FFT,
          [](Cells& c) {

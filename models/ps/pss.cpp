@@ -26,7 +26,7 @@ QELMKelvraPssModel::QELMKelvraPssModel() {
     for (auto [voltage, scaling] : {std::pair(P::VCCPSFP, FPD), std::pair(P::VCCPSLP, LPD)}) {
         row({voltage, 0.88f});
         row({scaling, [voltage = voltage](Cells& c) {
-                 return powerLaw(ratio(c[voltage], c.data.SimConditions("PSIM_VOLTAGE")), 2.3);
+                 return voltageScaling(c[voltage], c.data.SimConditions("PSIM_VOLTAGE"));
              }});
     }
 
@@ -212,7 +212,7 @@ QELMKelvraPssModel::QELMKelvraPssModel() {
         {P::FPD_PLL_CLK_FREQ, 3000.0f},
         {P::FPD_PLL_DYNAMIC_VCCINT_POWER,
          [](Cells& c) {
-             const float scaling = powerLaw(c[P::VCCPSFP] / 0.85, 2.3);
+             const float scaling = voltageScaling(c[P::VCCPSFP], 0.85);
              return pllPower(c, P::FPD_PLL_ON_OFF, P::FPD_PLL_CLK_FREQ, PLL_VCCINT) * scaling;
          }},
         {P::FPD_PLL_DYNAMIC_VCCAUX_POWER,

@@ -51,7 +51,7 @@ QELMKelvraSmxModel::QELMKelvraSmxModel() {
         {P::SMX_BANK0_IOSTD, "LVCMOS18"},
         {P::SMX_BANK1_IOSTD, "LVCMOS18"},
         {P::VCCINTSMX_VOLTAGE_SCALING,
-         [](Cells& c) { return powerLaw(ratio(c[P::VCCINTSMX], c.data.SimConditions("PSIM_VOLTAGE")), 2.3); }},
+         [](Cells& c) { return voltageScaling(c[P::VCCINTSMX], c.data.SimConditions("PSIM_VOLTAGE")); }},
 
         // the core
         {P::IOU_CLOCK_FREQ, 460.0f},
@@ -134,7 +134,7 @@ QELMKelvraSmxModel::QELMKelvraSmxModel() {
             {usage, "ON"},
             {slot(pll + "_VCCAUXSMX_POWER"), [=](Cells& c) { return power(c, PLL_VCCAUX); }},
             {slot(pll + "_VCCINTSMX_POWER"),
-             [=](Cells& c) { return power(c, PLL_VCCINT) * powerLaw(c[P::VCCINTSMX] / 0.85, 2.3); }},
+             [=](Cells& c) { return power(c, PLL_VCCINT) * voltageScaling(c[P::VCCINTSMX], 0.85); }},
         });
     }
 

@@ -24,7 +24,7 @@ QELMKelvraSysmonModel::QELMKelvraSysmonModel() {
         return [key](Cells& c) { return c.data.DeviceData(c[P::DEVICE], key); };
     };
     const auto scaling = [](P::FloatEnum voltage) {
-        return [voltage](Cells& c) { return powerLaw(ratio(c[voltage], c.data.SimConditions("PSIM_VOLTAGE")), 2); };
+        return [voltage](Cells& c) { return voltageScaling(c[voltage], c.data.SimConditions("PSIM_VOLTAGE"), 2); };
     };
     rows({
         {P::DEVICE, "K40"},

@@ -36,8 +36,7 @@ constexpr Bucket ANY{-MOST, MOST};
 bool isOn(Cells& c, Reach const& reach, Bucket bucket = ANY) {
     if (!receives(c[P::OPERATIONAL_MODE])) return false;
     std::string const& powerMode = c[P::POWER_MODE];
-    const bool isKnown = powerMode == "LR" || powerMode == "VSR" || powerMode == "XSR";
-    if (isKnown && powerMode != reach.powerMode) return false;
+    if (powerMode != reach.powerMode && isOneOf(powerMode, {"LR", "VSR", "XSR"})) return false;
     if (c[P::MODULATION] == "NRZ") return bucket.contains(c[P::RX_DATA_RATE]);
     if (c[P::MODULATION] == "PAM4") return bucket.contains(c[P::RX_DATA_RATE] / 2);
     return true;
