@@ -87,5 +87,5 @@ QELMKelvraClkDistModel::QELMKelvraClkDistModel() {
                  return sum * c[network.voltage];
              }});
     }
-    row({P::HD_LOC_COUNT, [](Cells& c) { return c[P::HD_COUNT]; }});
+    row({P::HD_LOC_COUNT, P::HD_COUNT});
 }

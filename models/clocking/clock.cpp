@@ -38,7 +38,7 @@ QELMKelvraClockModel::QELMKelvraClockModel() {
         {P::TOTAL_SITES, [](Cells& c) { return ffs(c) * 0.0625f + brams(c) + jrams(c) + dsps(c); }},
         {P::SITES, [](Cells& c) { return ratio(c[P::FANOUT], c[P::FANOUT_PER_SITE]); }},
         {P::SITE_UTIL, [](Cells& c) { return ratio(c[P::SITES], c[P::TOTAL_SITES]); }},
-        {P::MAX_HDIST, [](Cells& c) { return c[P::NUM_FSR]; }},
+        {P::MAX_HDIST, P::NUM_FSR},
         {P::MAX_LEAFS,
          [](Cells& c) {
              const float byResources = ffs(c) * 16 / 3072 + brams(c) * 16 / 12 + jrams(c) * 16 / 12 + dsps(c) * 16 / 24;
@@ -47,7 +47,7 @@ QELMKelvraClockModel::QELMKelvraClockModel() {
         {P::HDIST_UTIL, utilisation},
         {P::LEAF_UTIL, utilisation},
         {P::HD_COUNT, [](Cells& c) { return c[P::MAX_HDIST] * c[P::HDIST_UTIL]; }},
-        {P::HD_LOC_COUNT, [](Cells& c) { return c[P::HD_COUNT]; }},
+        {P::HD_LOC_COUNT, P::HD_COUNT},
         {P::LEAF_1_COUNT, [](Cells& c) { return c[P::MAX_LEAFS] * c[P::LEAF_UTIL]; }},
 
         // the slices that it reaches
@@ -56,8 +56,8 @@ QELMKelvraClockModel::QELMKelvraClockModel() {
              const float blocks = c[P::BRAMS_USING_CLK] + c[P::JRAMS_USING_CLK] + c[P::DSPS_USING_CLK];
              return c[P::SITES] >= blocks ? c[P::SITES] - blocks : 0;
          }},
-        {P::NUM_CLOCKED_SLICES, [](Cells& c) { return c[P::SLICES]; }},
-        {P::NUM_FF_SLICES, [](Cells& c) { return c[P::SLICES]; }},
+        {P::NUM_CLOCKED_SLICES, P::SLICES},
+        {P::NUM_FF_SLICES, P::SLICES},
         {P::NUM_LUTRAM_SLICES, [](Cells& c) { return slicesOf(c, P::LUTRAMS_USING_CLK); }},
         {P::NUM_SRL_SLICES, [](Cells& c) { return slicesOf(c, P::SRLS_USING_CLK); }},
         {P::AVG_CE_FF_GROUPS_PER_SLICE,

@@ -3,8 +3,6 @@
 QELM_GLOBAL_OBJECT(QELMKelvraJxiImuxData)
 QELM_GLOBAL_OBJECT(QELMKelvraJxiImuxModel)
 
-using P = QELMKelvraJxiImuxParams;
-
 QELMKelvraJxiImuxModel::QELMKelvraJxiImuxModel() {
     rows({
         {P::OP_SIGNAL_RATE, 200.0f},

@@ -16,7 +16,7 @@ QELMKelvraKpllModel::QELMKelvraKpllModel() : QELMClockManagerSheet(OUTPUTS) {
         {P::VCCAUX, 1.5f},
         {P::VCCINTIO, 0.88f},
         {P::KVPHY_DIVIDE, 1},
-        {P::CLOCKFBOUT, [](Cells& c) { return c[P::PFD_CLOCK]; }},
+        {P::CLOCKFBOUT, P::PFD_CLOCK},
         {P::KVPHY_CLOCK, [](Cells& c) { return ratio(c[P::FVCO], c[P::KVPHY_DIVIDE]); }},
 
         {P::VCC_AUX_BASE_CURRENT,

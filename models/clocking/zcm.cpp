@@ -23,7 +23,7 @@ QELMKelvraZcmModel::QELMKelvraZcmModel() : QELMClockManagerSheet(OUTPUTS) {
         {P::VCCAUX, 1.5f},
         {P::VCCRAM, 0.88f},
         {P::SPREAD_SPECTRUM, "ON"},
-        {P::CLOCKFBOUT, [](Cells& c) { return c[P::PFD_CLOCK]; }},
+        {P::CLOCKFBOUT, P::PFD_CLOCK},
 
         {P::VCCAUX_BASE_CURRENT,
          [](Cells& c) {

@@ -3,10 +3,6 @@
 QELM_GLOBAL_OBJECT(QELMKelvraDspCplxData)
 QELM_GLOBAL_OBJECT(QELMKelvraDspCplxModel)
 
-namespace {
-using P = QELMKelvraDspCplxParams;
-}
-
 QELMKelvraDspCplxModel::QELMKelvraDspCplxModel()
     : QELMDspSheet(
           {.type = "CPLX",

@@ -4,9 +4,8 @@ QELM_GLOBAL_OBJECT(QELMKelvraDspConfigData)
 QELM_GLOBAL_OBJECT(QELMKelvraDspConfigModel)
 
 QELMKelvraDspConfigModel::QELMKelvraDspConfigModel() {
-    using P = QELMKelvraDspConfigParams;
     rows({
         {P::DSP_MODE, "27x24 + 58"},
-        {P::DSP_MODE_USED, [](Cells& c) { return c[P::DSP_MODE]; }},
+        {P::DSP_MODE_USED, P::DSP_MODE},
     });
 }

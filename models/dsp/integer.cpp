@@ -118,7 +118,6 @@ QELMDspIntegerSheet<P, Data>::QELMDspIntegerSheet(std::string const& type, std::
 }
 
 QELMKelvraDspInt24Model::QELMKelvraDspInt24Model() : QELMDspIntegerSheet("INT24", aluModes, {}) {
-    using P = QELMKelvraDspInt24Params;
     onRequest({{P::DSP_MODE, "INT24"}});
     ratesIn("ALU_ONLY")({
         {"ALUREG", P::ALU_CTRL_CARRYIN_TR},
@@ -152,7 +151,6 @@ QELMKelvraDspLegacyModel::QELMKelvraDspLegacyModel()
                               .outputLines = 48,
                               .cascadeLines = 45,
                           }) {
-    using P = QELMKelvraDspLegacyParams;
     row({P::NUM_DSP, 0});
     for (auto input : {P::CLOCK_FREQ, P::GLOBAL_TR, P::A_TR, P::B_TR, P::C_TR, P::D_TR, P::INMODE_NEGATE_TR,
                        P::ALU_CTRL_CARRYIN_TR, P::P_OUTPUT_TR}) {

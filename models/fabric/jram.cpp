@@ -84,7 +84,7 @@ QELMKelvraJramModel::QELMKelvraJramModel() {
                  const auto width = c[dataWidth];
                  return width > 36 ? 72 : width > 18 ? 36 : width > 9 ? 18 : 9;
              }},
-            {matrixSize, [](Cells& c) { return c[P::CASCADE_GROUP_SIZE]; }},
+            {matrixSize, P::CASCADE_GROUP_SIZE},
             {enableRate, 0.25f},
             {writeEnable, 0.125f},
             {registers, [](Cells& c) { return quotient(c[P::LATENCY], c[P::CASCADE_GROUP_SIZE]); }},
@@ -118,13 +118,13 @@ QELMKelvraJramModel::QELMKelvraJramModel() {
          [](Cells& c) { return QELMHelperUtils::MAX(0, 1 - c[P::ACTIVE_RATE] - c[P::SLEEP_RATE_FINAL]); }},
 
         // the mean toggle rates of all input pins, 52 of them for addresses, and of all output pins
-        {P::TR_ADDR, [](Cells& c) { return c[P::INPUT_TOGGLE_RATE]; }},
+        {P::TR_ADDR, P::INPUT_TOGGLE_RATE},
         {P::TRI_FINAL,
          [](Cells& c) {
              return (widthInUse(c, P::WRITE_RATE_A) * c[P::INPUT_TOGGLE_RATE] + 52 * c[P::TR_ADDR]) / 196;
          }},
         {P::TRO_FINAL, [](Cells& c) { return widthInUse(c, P::READ_RATE_A) * c[P::OUTPUT_TOGGLE_RATE] / 144; }},
-        {P::TR_STDBY, [](Cells& c) { return c[P::TRI_FINAL]; }},
+        {P::TR_STDBY, P::TRI_FINAL},
 
         {P::PORT_WIDTH_SCALE,
          [](Cells& c) {

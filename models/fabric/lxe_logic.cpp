@@ -101,7 +101,7 @@ QELMKelvraLxeLogicModel::QELMKelvraLxeLogicModel() {
          }},
         {P::REG_CAP_FREQ,
          [](Cells& c) { return isA(c, "REG") ? c[P::Q_SIG_RATE] * c.data.RegCap(c[P::INSTANCE_TYPE]) : 0; }},
-        {P::OFMUX_CAP_FREQ, [](Cells& c) { return c[P::OFMUX_PIN_COMPONENT]; }},
+        {P::OFMUX_CAP_FREQ, P::OFMUX_PIN_COMPONENT},
         {P::BYP_CAP_FREQ, [](Cells& c) { return isA(c, "BYP") ? c[P::BYP_PIN_COMPONENT] : 0; }},
         {P::LOOKAHEAD_CAP_FREQ,
          [](Cells& c) {

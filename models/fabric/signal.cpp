@@ -6,7 +6,6 @@ QELM_GLOBAL_OBJECT(QELMKelvraSignalData)
 QELM_GLOBAL_OBJECT(QELMKelvraSignalModel)
 
 QELMKelvraSignalModel::QELMKelvraSignalModel() {
-    using P = QELMKelvraSignalParams;
     rows({
         {P::VCCINT, 0.72f},
         {P::CLOCK_FREQ, 200.0f},

@@ -39,6 +39,7 @@ class QELMModel {
 template <typename Params, typename Data>
 class QELMSheet : public QELMModel {
   public:
+    using P = Params;  // as rows and formulas name their slots
     using IntEnum = typename Params::IntEnum;
     using FloatEnum = typename Params::FloatEnum;
     using StringEnum = typename Params::StringEnum;
@@ -78,7 +79,7 @@ class QELMSheet : public QELMModel {
     float value(FloatEnum slot, Params& store) const { return Cells(*this, store)[slot]; }
     std::string value(StringEnum slot, Params& store) const { return Cells(*this, store)[slot]; }
 
-    // The formula that adds up slots in their order, or copies a single one.
+    // The formula that adds up slots in their order. Other than a copy, the sum of one is never a negative zero.
     static auto sum(std::vector<FloatEnum> slots) {
         return [slots = std::move(slots)](Cells& cells) {
             float total = 0;
@@ -91,7 +92,7 @@ class QELMSheet : public QELMModel {
     template <typename T>
     using Formula = std::function<T(Cells&)>;
 
-    // A slot, and its default or formula.
+    // A slot, and its default, its formula or the slot that it equals.
     class Row {
       public:
         template <typename F>
@@ -106,7 +107,9 @@ class QELMSheet : public QELMModel {
 
         template <typename T, typename F>
         static Formula<T> formula(F content) {
-            if constexpr (!std::is_invocable_v<F, Cells&>) {
+            if constexpr (std::is_enum_v<F>) {
+                return formula<T>([content](Cells& cells) { return cells[content]; });
+            } else if constexpr (!std::is_invocable_v<F, Cells&>) {
                 return [value = T(content)](Cells&) { return value; };
             } else if constexpr (std::is_same_v<T, int> && !std::is_same_v<std::invoke_result_t<F, Cells&>, int>) {
                 return [content](Cells& cells) { return QELMHelperUtils::toInt(content(cells)); };

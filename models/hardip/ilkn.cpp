@@ -3,4 +3,4 @@
 QELM_GLOBAL_OBJECT(QELMKelvraIlknData)
 QELM_GLOBAL_OBJECT(QELMKelvraIlknModel)
 
-QELMKelvraIlknModel::QELMKelvraIlknModel() : QELMFecModeSheet(QELMKelvraIlknParams::NUM_ILKN, "600G_ILKN", "ENABLED") {}
+QELMKelvraIlknModel::QELMKelvraIlknModel() : QELMFecModeSheet(P::NUM_ILKN, "600G_ILKN", "ENABLED") {}

@@ -3,5 +3,4 @@
 QELM_GLOBAL_OBJECT(QELMKelvraKxmacData)
 QELM_GLOBAL_OBJECT(QELMKelvraKxmacModel)
 
-QELMKelvraKxmacModel::QELMKelvraKxmacModel()
-    : QELMFecModeSheet(QELMKelvraKxmacParams::NUM_KXMAC, "6x100GE", "Enabled") {}
+QELMKelvraKxmacModel::QELMKelvraKxmacModel() : QELMFecModeSheet(P::NUM_KXMAC, "6x100GE", "Enabled") {}

@@ -3,12 +3,6 @@
 QELM_GLOBAL_OBJECT(QELMKelvraLxmacData)
 QELM_GLOBAL_OBJECT(QELMKelvraLxmacModel)
 
-namespace {
-
-using P = QELMKelvraLxmacParams;
-
-}  // namespace
-
 QELMKelvraLxmacModel::QELMKelvraLxmacModel() {
     rows({
         {P::VCCINT, 0.88f},

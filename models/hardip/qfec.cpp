@@ -3,12 +3,6 @@
 QELM_GLOBAL_OBJECT(QELMKelvraQfecData)
 QELM_GLOBAL_OBJECT(QELMKelvraQfecModel)
 
-namespace {
-
-using P = QELMKelvraQfecParams;
-
-}  // namespace
-
 QELMKelvraQfecModel::QELMKelvraQfecModel() {
     rows({
         {P::VCCINT, 0.88f},

@@ -3,8 +3,6 @@
 QELM_GLOBAL_OBJECT(QELMKelvraIologicData)
 QELM_GLOBAL_OBJECT(QELMKelvraIologicModel)
 
-using P = QELMKelvraIologicParams;
-
 QELMKelvraIologicModel::QELMKelvraIologicModel() {
     rows({
         {P::FREQUENCY, 125.0f},

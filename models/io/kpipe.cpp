@@ -3,8 +3,6 @@
 QELM_GLOBAL_OBJECT(QELMKelvraKpipeData)
 QELM_GLOBAL_OBJECT(QELMKelvraKpipeModel)
 
-using P = QELMKelvraKpipeParams;
-
 QELMKelvraKpipeModel::QELMKelvraKpipeModel() {
     rows({
         {P::VCCINT, 0.78f},

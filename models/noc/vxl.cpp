@@ -106,8 +106,8 @@ QELMKelvraVxlModel::QELMKelvraVxlModel() {
          }},
 
         {P::VXL_CORE_MEM_POWER, [](Cells& c) { return c[P::VXL_CORE_POWER] + c[P::VXL_MEM_POWER]; }},
-        {P::TOTAL_POWER, [](Cells& c) { return c[P::VXL_CORE_MEM_POWER]; }},
-        {P::VXL_VCCAUX_POWER, [](Cells& c) { return c[P::VXL_PLL_VCCAUX_POWER]; }},
+        {P::TOTAL_POWER, P::VXL_CORE_MEM_POWER},
+        {P::VXL_VCCAUX_POWER, P::VXL_PLL_VCCAUX_POWER},
         {P::VXL_VCCINT_POWER, [](Cells& c) { return c[P::VXL_CORE_MEM_POWER] - c[P::VXL_PLL_VCCAUX_POWER]; }},
     });
     onRequest({

@@ -3,13 +3,6 @@
 QELM_GLOBAL_OBJECT(QELMKelvraPspllData)
 QELM_GLOBAL_OBJECT(QELMKelvraPspllModel)
 
-namespace {
-
-using P = QELMKelvraPspllParams;
-using Cells = QELMKelvraPspllModel::Cells;
-
-}  // namespace
-
 QELMKelvraPspllModel::QELMKelvraPspllModel() {
     rows({
         {P::INPUT_FREQUENCY, 43.0f},

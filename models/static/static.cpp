@@ -234,7 +234,7 @@ void QELMKelvraStaticModel::addRail(std::string const& rail, std::vector<Source>
         currents.push_back(source.current(rail));
         // At power-up the device draws from a rail whatever its voltage; blocks count where they are alone on it.
         if (source.key.empty()) {
-            shared({{powerupCurrent, sum({source.powerupCurrent(rail)})}});
+            shared({{powerupCurrent, source.powerupCurrent(rail)}});
         } else {
             shared({{powerupCurrent, fed(voltage, {source.powerupCurrent(rail)})}});
         }
@@ -311,7 +311,7 @@ void QELMKelvraStaticModel::addSource(Source const& source, std::string const& r
         {one, 1},
         {several, [=](Cells& c) { return c[count]; }},
         {source.current(rail), [=](Cells& c) { return total(c, leakage); }},
-        {slot(source.result + "_" + rail + "_STATIC_CURRENT"), sum({source.current(rail)})},  // some have both
+        {slot(source.result + "_" + rail + "_STATIC_CURRENT"), source.current(rail)},  // some have both
 
         {factor, [=](Cells& c) { return U::IFERROR(c.data.getTotalPowerFactors(c[P::DEVICE_NAME], key), 0); }},
         {constant,

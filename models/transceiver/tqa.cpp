@@ -4,7 +4,6 @@ QELM_GLOBAL_OBJECT(QELMKelvraTqaData)
 QELM_GLOBAL_OBJECT(QELMKelvraTqaModel)
 
 QELMKelvraTqaModel::QELMKelvraTqaModel() {
-    using P = QELMKelvraTqaParams;
     rows({
         {P::NUM_TQAQUADS, [](Cells& c) { return QELMHelperUtils::ROUNDUP(c[P::CHANNELS] * 0.25f, 0); }},
         {P::MTQAAVCC_COMMON_PWR, [](Cells& c) { return c[P::NUM_TQAQUADS] * commonAvccPower(c); }},

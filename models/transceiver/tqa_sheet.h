@@ -115,7 +115,7 @@ class QELMTqaSheet : public QELMTransceiverSheet<P, Data> {
              }},
             {P::PLL_MTQAAVCC_POWER, sum({P::MTQAAVCC_RPLL_PWR, P::MTQAAVCC_LCPLL_PWR})},
             {P::PLL_MTQAAVTT_POWER, sum({P::MTQAAVTT_RPLL_PWR, P::MTQAAVTT_LCPLL_PWR})},
-            {P::PLL_MTQAVCCAUX_POWER, sum({P::MTQAVCCAUX_LCPLL_PWR})},
+            {P::PLL_MTQAVCCAUX_POWER, P::MTQAVCCAUX_LCPLL_PWR},
 
             {P::MTQAAVTT_CH_CLK_POWER,
              [](Cells& c) {
@@ -162,7 +162,7 @@ class QELMTqaSheet : public QELMTransceiverSheet<P, Data> {
             {rate, 8.0f},
 
             {output, [=](Cells& c) { return lcpllOutput(c, c[rate]); }},
-            {Sheet::floatSlot("QPLL0_" + direction), sum({output})},
+            {Sheet::floatSlot("QPLL0_" + direction), output},
             {lcpll,
              [=](Cells& c) {
                  return isOn(c[P::OPERATIONAL_MODE]) && c[source] != "RPLL" ? Sheet::lcpllVco(c, c[output]) : 0;

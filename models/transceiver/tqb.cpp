@@ -4,7 +4,6 @@ QELM_GLOBAL_OBJECT(QELMKelvraTqbData)
 QELM_GLOBAL_OBJECT(QELMKelvraTqbModel)
 
 QELMKelvraTqbModel::QELMKelvraTqbModel() {
-    using P = QELMKelvraTqbParams;
     rows({
         {P::MTQAAVCC_COMMON_PWR, commonAvccPower},
         {P::MTQAAVTT_COMMON_PWR, commonAvttPower},

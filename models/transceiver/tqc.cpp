@@ -182,9 +182,9 @@ QELMKelvraTqcModel::QELMKelvraTqcModel() {
         {P::MTQCAVCC_LCPLL_PWR, lcpllAvccPower},
         {P::MTQCAVTT_LCPLL_PWR, lcpllAvttPower},
         {P::MTQCVCCAUX_LCPLL_PWR, lcpllVccauxPower},
-        {P::PLL_MTQCAVCC_POWER, sum({P::MTQCAVCC_LCPLL_PWR})},
-        {P::PLL_MTQCAVTT_POWER, sum({P::MTQCAVTT_LCPLL_PWR})},
-        {P::PLL_MTQCVCCAUX_POWER, sum({P::MTQCVCCAUX_LCPLL_PWR})},
+        {P::PLL_MTQCAVCC_POWER, P::MTQCAVCC_LCPLL_PWR},
+        {P::PLL_MTQCAVTT_POWER, P::MTQCAVTT_LCPLL_PWR},
+        {P::PLL_MTQCVCCAUX_POWER, P::MTQCVCCAUX_LCPLL_PWR},
 
         {P::MTQCAVCC_COMMON_PWR, commonAvccPower},
         {P::MTQCAVTT_COMMON_PWR, commonAvttPower},
@@ -193,7 +193,7 @@ QELMKelvraTqcModel::QELMKelvraTqcModel() {
              return c[P::SCALE_AVTT_CML] *
                     line(c.data.ChClkData, {"PREPI_AVTT", "RXPI_AVTT", "RXCLKGEN_AVTT"}, c[P::HSCLK_OUTPUT_FREQUENCY]);
          }},
-        {P::COMMON_MTQCAVCC_POWER, sum({P::MTQCAVCC_COMMON_PWR})},
+        {P::COMMON_MTQCAVCC_POWER, P::MTQCAVCC_COMMON_PWR},
         {P::COMMON_MTQCAVTT_POWER, sum({P::MTQCAVTT_COMMON_PWR, P::MTQCAVTT_CH_CLK_POWER})},
 
         // what the drivers and receivers draw from VCCAUX is in no rail
@@ -213,8 +213,8 @@ QELMKelvraTqcModel::QELMKelvraTqcModel() {
         {P::RX_DATA_PATH, 160},
         {P::TX_DATA_PATH, 160},
         {P::SPEEDGRADE, -3},
-        {P::RX_INPUT_FREQUENCY, sum({P::RX_VCO_LCPLL})},
-        {P::TX_INPUT_FREQUENCY, sum({P::TX_VCO_LCPLL})},
+        {P::RX_INPUT_FREQUENCY, P::RX_VCO_LCPLL},
+        {P::TX_INPUT_FREQUENCY, P::TX_VCO_LCPLL},
         {P::MAX_NRZ_DATARATE, [](Cells& c) { return c.data.NrzDatarates("MAX", speedKey(c)); }},
         {P::MAX_PAM4_DATARATE, [](Cells& c) { return c.data.Pam4Datarates("MAX", speedKey(c)); }},
     });

@@ -52,8 +52,8 @@ class QELMTransceiverSheet : public QELMSheet<P, Data> {
             {P::SCALE_VCCINT_CMOS, cmosScale(P::VCCINT, "MARGIN_FACTOR_2")},
         });
         this->onRequest({
-            {P::SCALE_AVTT_CMOS, Sheet::sum({P::SCALE_AVTT_CML})},
-            {P::SCALE_VCCAUX_CMOS, Sheet::sum({P::SCALE_VCCAUX_CML})},
+            {P::SCALE_AVTT_CMOS, P::SCALE_AVTT_CML},
+            {P::SCALE_VCCAUX_CMOS, P::SCALE_VCCAUX_CML},
         });
     }
 
