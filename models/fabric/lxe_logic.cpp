@@ -25,14 +25,13 @@ double powerOfAll(Cells& c, float instancePower) { return c[P::INSTANCE_COUNT] *
 
 bool isA(Cells& c, char const* kind) { return c[P::INSTANCE_TYPE].starts_with(kind); }
 
+// The formula for what instances of one kind switch at these pins.
+auto pinsOf(char const* kind, std::vector<P::FloatEnum> const& pins) {
+    return [kind, total = QELMKelvraLxeLogicModel::sum(pins)](Cells& c) { return isA(c, kind) ? total(c) : 0; };
+}
+
 // Of one of the five nodes inside a LUT.
 float nodeCapacitance(Cells& c, int node) { return c.data.LutCap("A" + std::to_string(node) + "INT"); }
-
-float sumOfPins(Cells& c, std::initializer_list<P::FloatEnum> pins) {
-    float sum = 0;
-    for (auto pin : pins) sum += c[pin];
-    return sum;
-}
 
 }  // namespace
 
@@ -86,12 +85,8 @@ QELMKelvraLxeLogicModel::QELMKelvraLxeLogicModel() {
 
         // what an instance switches
         {P::LUT_CAP_FREQ,
-         [](Cells& c) {
-             if (!isA(c, "LUT")) return 0.0f;
-             return sumOfPins(c, {P::A1_PIN_COMPONENT, P::A2_PIN_COMPONENT, P::A3_PIN_COMPONENT, P::A4_PIN_COMPONENT,
-                                  P::A5_PIN_COMPONENT, P::A6_PIN_COMPONENT, P::OP_PIN_COMPONENT}) +
-                    c[P::MAX_INT_COMPONENT];
-         }},
+         pinsOf("LUT", {P::A1_PIN_COMPONENT, P::A2_PIN_COMPONENT, P::A3_PIN_COMPONENT, P::A4_PIN_COMPONENT,
+                        P::A5_PIN_COMPONENT, P::A6_PIN_COMPONENT, P::OP_PIN_COMPONENT, P::MAX_INT_COMPONENT})},
         {P::MEMORY_WRITE_CAP_FREQ,
          [](Cells& c) {
              std::string const& type = c[P::INSTANCE_TYPE];
@@ -103,12 +98,8 @@ QELMKelvraLxeLogicModel::QELMKelvraLxeLogicModel() {
          [](Cells& c) { return isA(c, "REG") ? c[P::Q_SIG_RATE] * c.data.RegCap(c[P::INSTANCE_TYPE]) : 0; }},
         {P::OFMUX_CAP_FREQ, P::OFMUX_PIN_COMPONENT},
         {P::BYP_CAP_FREQ, [](Cells& c) { return isA(c, "BYP") ? c[P::BYP_PIN_COMPONENT] : 0; }},
-        {P::LOOKAHEAD_CAP_FREQ,
-         [](Cells& c) {
-             if (!isA(c, "LOOKAHEAD")) return 0.0f;
-             return sumOfPins(
-                 c, {P::COUTB_PIN_COMPONENT, P::COUTD_PIN_COMPONENT, P::COUTF_PIN_COMPONENT, P::COUTH_PIN_COMPONENT});
-         }},
+        {P::LOOKAHEAD_CAP_FREQ, pinsOf("LOOKAHEAD", {P::COUTB_PIN_COMPONENT, P::COUTD_PIN_COMPONENT,
+                                                     P::COUTF_PIN_COMPONENT, P::COUTH_PIN_COMPONENT})},
 
         {P::LUT_COMPONENT, powerOf(P::LUT_CAP_FREQ)},
         {P::MEMORY_WRITE_COMPONENT, powerOf(P::MEMORY_WRITE_CAP_FREQ)},
