@@ -3,7 +3,7 @@
 #include "models/framework/model.h"
 
 // What the clock managers have in common: the inputs, and the clocks that follow from them.
-template <typename P, typename Data>
+template <typename P, typename Data, unsigned OUTPUTS>
 class QELMClockManagerSheet : public QELMSheet<P, Data> {
   public:
     using Cells = typename QELMSheet<P, Data>::Cells;
@@ -15,7 +15,21 @@ class QELMClockManagerSheet : public QELMSheet<P, Data> {
                c.data.CommonData("IVCCINT_INPUT_COUNTERS") * (2 * c[P::INPUT_FREQUENCY]);
     }
 
-    explicit QELMClockManagerSheet(unsigned outputs) {
+    // What each output draws, from its frequency and its divide.
+    template <typename Formula>
+    void outputCurrents(typename P::FloatEnum first, Formula formula) {
+        for (unsigned n = 0; n < OUTPUTS; ++n) {
+            this->row({nth(first, n),
+                       [=](Cells& c) { return formula(c, c[nth(P::CLOCKOUT0, n)], c[nth(P::CLKOUT0_DIVIDE, n)]); }});
+        }
+    }
+    // A current and the outputs' part of it.
+    static float withOutputs(Cells& c, float current, typename P::FloatEnum firstOutput) {
+        for (unsigned n = 0; n < OUTPUTS; ++n) current += c[nth(firstOutput, n)];
+        return current;
+    }
+
+    QELMClockManagerSheet() {
         this->rows({
             {P::INPUT_FREQUENCY, 320.0f},
             {P::D_COUNTER, 1},
@@ -23,7 +37,7 @@ class QELMClockManagerSheet : public QELMSheet<P, Data> {
             {P::PFD_CLOCK, [](Cells& c) { return ratio(c[P::INPUT_FREQUENCY], c[P::D_COUNTER]); }},
             {P::FVCO, [](Cells& c) { return static_cast<double>(c[P::PFD_CLOCK]) * c[P::M_COUNTER]; }},
         });
-        for (unsigned n = 0; n < outputs; ++n) {
+        for (unsigned n = 0; n < OUTPUTS; ++n) {
             const auto divide = nth(P::CLKOUT0_DIVIDE, n);
             this->row({divide, 3});
             // a divide of 1 switches the output off

@@ -8,14 +8,6 @@ namespace {
 using P = QELMKelvraDpllParams;
 using Cells = QELMKelvraDpllModel::Cells;
 
-constexpr unsigned OUTPUTS = 4;
-
-// A current and the outputs' part of it.
-float withOutputs(Cells& c, float current, P::FloatEnum firstOutput) {
-    for (unsigned n = 0; n < OUTPUTS; ++n) current += c[nth(firstOutput, n)];
-    return current;
-}
-
 // VCCRAM has no current of its own: both rails take that of VCCINT.
 double railPower(Cells& c, P::FloatEnum voltage, char const* rail) {
     const float simVoltage = c.data.CommonData("SIM_VOLTAGE", rail);
@@ -26,7 +18,7 @@ double railPower(Cells& c, P::FloatEnum voltage, char const* rail) {
 
 }  // namespace
 
-QELMKelvraDpllModel::QELMKelvraDpllModel() : QELMClockManagerSheet(OUTPUTS) {
+QELMKelvraDpllModel::QELMKelvraDpllModel() {
     rows({
         {P::VCCINT, 0.825f},
         {P::VCCRAM, 0.825f},
@@ -68,13 +60,12 @@ QELMKelvraDpllModel::QELMKelvraDpllModel() : QELMClockManagerSheet(OUTPUTS) {
         {P::VCCINT_PWR, [](Cells& c) { return railPower(c, P::VCCINT, "VCCINT"); }},
         {P::VCCRAM_PWR, [](Cells& c) { return railPower(c, P::VCCRAM, "VCCRAM"); }},
     });
-    for (unsigned n = 0; n < OUTPUTS; ++n) {
-        row({nth(P::VCC_AUX_CLKOUT0_CURRENT, n), [n](Cells& c) {
-                 return c[nth(P::CLKOUT0_DIVIDE, n)] * c[nth(P::CLOCKOUT0, n)] *
-                        (c.data.CommonData("IVCC_AUX_INTERPOLATOR") + c.data.CommonData("IVCC_AUX_OUTPUT_COUNTERS"));
-             }});
-        row({nth(P::VCCINT_CLKOUT0_CURRENT, n),
-             [n](Cells& c) { return c[nth(P::CLOCKOUT0, n)] * c.data.CommonData("IVCCINT_OUTPUT_DRIVER"); }});
-    }
+    outputCurrents(P::VCC_AUX_CLKOUT0_CURRENT, [](Cells& c, float frequency, float divide) {
+        return divide * frequency *
+               (c.data.CommonData("IVCC_AUX_INTERPOLATOR") + c.data.CommonData("IVCC_AUX_OUTPUT_COUNTERS"));
+    });
+    outputCurrents(P::VCCINT_CLKOUT0_CURRENT, [](Cells& c, float frequency, float) {
+        return frequency * c.data.CommonData("IVCCINT_OUTPUT_DRIVER");
+    });
     onRequest({{P::VCCAUX, 1.5f}});  // VCCAUX power is that at the characterised voltage
 }

@@ -24,6 +24,6 @@ class QELMKelvraDpllParams final : public QELMStore<QELMKelvraDpllSlots> {
 };
 
 // The digital PLL with four outputs.
-class QELMKelvraDpllModel final : public QELMClockManagerSheet<QELMKelvraDpllParams, QELMKelvraDpllData> {
+class QELMKelvraDpllModel final : public QELMClockManagerSheet<QELMKelvraDpllParams, QELMKelvraDpllData, 4> {
     QELM_MODEL(QELMKelvraDpllModel)
 };

@@ -3,15 +3,7 @@
 QELM_GLOBAL_OBJECT(QELMKelvraKpllData)
 QELM_GLOBAL_OBJECT(QELMKelvraKpllModel)
 
-namespace {
-
-using P = QELMKelvraKpllParams;
-
-constexpr unsigned OUTPUTS = 4;
-
-}  // namespace
-
-QELMKelvraKpllModel::QELMKelvraKpllModel() : QELMClockManagerSheet(OUTPUTS) {
+QELMKelvraKpllModel::QELMKelvraKpllModel() {
     rows({
         {P::VCCAUX, 1.5f},
         {P::VCCINTIO, 0.88f},
@@ -47,10 +39,10 @@ QELMKelvraKpllModel::QELMKelvraKpllModel() : QELMClockManagerSheet(OUTPUTS) {
          [](Cells& c) { return c.data.CommonData("IVCCINT_KVPHY_OUTPUT_DRIVER") * c[P::KVPHY_CLOCK]; }},
         {P::VCCINTIO_INT_CURRENT,
          [](Cells& c) {
-             float sum =
+             const float own =
                  c[P::VCCINTIO_BASE_CURRENT] + c[P::VCCINTIO_PFD_CLOCK_CURRENT] + c[P::VCCINTIO_CLOCKFBOUT_CURRENT];
-             for (unsigned n = 0; n < OUTPUTS; ++n) sum += c[nth(P::VCCINTIO_CLKOUT0_CURRENT, n)];
-             return c.data.CommonData("FUDGE_FACTOR_INT") * (sum + c[P::VCCINTIO_KVPHY_CLK_CURRENT]);
+             return c.data.CommonData("FUDGE_FACTOR_INT") *
+                    (withOutputs(c, own, P::VCCINTIO_CLKOUT0_CURRENT) + c[P::VCCINTIO_KVPHY_CLK_CURRENT]);
          }},
         {P::VCCINTIO_PWR,
          [](Cells& c) {
@@ -58,12 +50,8 @@ QELMKelvraKpllModel::QELMKelvraKpllModel() : QELMClockManagerSheet(OUTPUTS) {
                     ratio(c[P::VCCINTIO], c.data.CommonData("VCCINTIO_SIM"));
          }},
     });
-    for (unsigned n = 0; n < OUTPUTS; ++n) {
-        row({nth(P::VCCINTIO_CLKOUT0_CURRENT, n), [n](Cells& c) {
-                 const float counters =
-                     c.data.CommonData("IVCCINT_INTERPOLATOR") + c.data.CommonData("IVCCINT_OUTPUT_COUNTERS");
-                 return (counters * c[nth(P::CLKOUT0_DIVIDE, n)] + c.data.CommonData("IVCCINT_OUTPUT_DRIVER")) *
-                        c[nth(P::CLOCKOUT0, n)];
-             }});
-    }
+    outputCurrents(P::VCCINTIO_CLKOUT0_CURRENT, [](Cells& c, float frequency, float divide) {
+        const float counters = c.data.CommonData("IVCCINT_INTERPOLATOR") + c.data.CommonData("IVCCINT_OUTPUT_COUNTERS");
+        return (counters * divide + c.data.CommonData("IVCCINT_OUTPUT_DRIVER")) * frequency;
+    });
 }

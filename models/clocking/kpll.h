@@ -26,6 +26,6 @@ class QELMKelvraKpllParams final : public QELMStore<QELMKelvraKpllSlots> {
 };
 
 // The PLL of an I/O bank: four outputs, and the clock of the bank's KVPHY.
-class QELMKelvraKpllModel final : public QELMClockManagerSheet<QELMKelvraKpllParams, QELMKelvraKpllData> {
+class QELMKelvraKpllModel final : public QELMClockManagerSheet<QELMKelvraKpllParams, QELMKelvraKpllData, 4> {
     QELM_MODEL(QELMKelvraKpllModel)
 };

@@ -8,8 +8,6 @@ namespace {
 using P = QELMKelvraZcmParams;
 using Cells = QELMKelvraZcmModel::Cells;
 
-constexpr unsigned OUTPUTS = 7;
-
 // What an output draws from VCCRAM for each MHz, with what it drives besides the clock.
 float outputCurrent(Cells& c, float divide, float more = 0) {
     return c.data.CommonData("IVCCINT_INTERPOLATOR") * divide +
@@ -18,7 +16,7 @@ float outputCurrent(Cells& c, float divide, float more = 0) {
 
 }  // namespace
 
-QELMKelvraZcmModel::QELMKelvraZcmModel() : QELMClockManagerSheet(OUTPUTS) {
+QELMKelvraZcmModel::QELMKelvraZcmModel() {
     rows({
         {P::VCCAUX, 1.5f},
         {P::VCCRAM, 0.88f},
@@ -50,10 +48,9 @@ QELMKelvraZcmModel::QELMKelvraZcmModel() : QELMClockManagerSheet(OUTPUTS) {
          }},
         {P::VCCRAM_INT_CURRENT,
          [](Cells& c) {
-             float sum = c[P::VCCRAM_BASE_CURRENT] + c[P::VCCRAM_VCO_CURRENT] + c[P::VCCRAM_PFD_CLOCK_CURRENT] +
-                         c[P::VCCRAM_CLOCKFBOUT_CURRENT];
-             for (unsigned n = 0; n < OUTPUTS; ++n) sum += c[nth(P::VCCRAM_CLKOUT0_CURRENT, n)];
-             return sum * c.data.CommonData("FUDGE_FACTOR_INT");
+             const float own = c[P::VCCRAM_BASE_CURRENT] + c[P::VCCRAM_VCO_CURRENT] + c[P::VCCRAM_PFD_CLOCK_CURRENT] +
+                               c[P::VCCRAM_CLOCKFBOUT_CURRENT];
+             return withOutputs(c, own, P::VCCRAM_CLKOUT0_CURRENT) * c.data.CommonData("FUDGE_FACTOR_INT");
          }},
         {P::VCCRAM_PWR,
          [](Cells& c) {
@@ -61,8 +58,6 @@ QELMKelvraZcmModel::QELMKelvraZcmModel() : QELMClockManagerSheet(OUTPUTS) {
                     ratio(c[P::VCCRAM], c.data.CommonData("VCCRAM_SIM"));
          }},
     });
-    for (unsigned n = 0; n < OUTPUTS; ++n) {
-        row({nth(P::VCCRAM_CLKOUT0_CURRENT, n),
-             [n](Cells& c) { return c[nth(P::CLOCKOUT0, n)] * outputCurrent(c, c[nth(P::CLKOUT0_DIVIDE, n)]); }});
-    }
+    outputCurrents(P::VCCRAM_CLKOUT0_CURRENT,
+                   [](Cells& c, float frequency, float divide) { return frequency * outputCurrent(c, divide); });
 }

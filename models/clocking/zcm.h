@@ -27,6 +27,6 @@ class QELMKelvraZcmParams final : public QELMStore<QELMKelvraZcmSlots> {
 };
 
 // The clock manager with seven outputs and spread spectrum.
-class QELMKelvraZcmModel final : public QELMClockManagerSheet<QELMKelvraZcmParams, QELMKelvraZcmData> {
+class QELMKelvraZcmModel final : public QELMClockManagerSheet<QELMKelvraZcmParams, QELMKelvraZcmData, 7> {
     QELM_MODEL(QELMKelvraZcmModel)
 };
