@@ -19,10 +19,7 @@ struct QELMKelvraPartsSlots {
                (DEVICE, PACKAGE, RIGHT_OF_DEVICE))
 };
 
-class QELMKelvraPartsParams final : public QELMStore<QELMKelvraPartsSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraPartsParams"; }
-};
+QELM_STORE(QELMKelvraPartsParams, QELMKelvraPartsSlots)
 
 // Splits a part name, and answers whether the catalogue has the part and how much of a resource it offers.
 class QELMKelvraPartsModel final : public QELMSheet<QELMKelvraPartsParams, QELMKelvraPartsData> {

@@ -21,10 +21,7 @@ struct QELMKelvraClkDistSlots {
     QELM_SLOTS(String, (BUF_TYPE), (), ())
 };
 
-class QELMKelvraClkDistParams final : public QELMStore<QELMKelvraClkDistSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraClkDistParams"; }
-};
+QELM_STORE(QELMKelvraClkDistParams, QELMKelvraClkDistSlots)
 
 // The power of the network that carries one clock across the device, and of the buffer that drives it.
 class QELMKelvraClkDistModel final : public QELMSheet<QELMKelvraClkDistParams, QELMKelvraClkDistData> {

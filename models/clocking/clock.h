@@ -24,10 +24,7 @@ struct QELMKelvraClockSlots {
     QELM_SLOTS(String, (), (BUF_TYPE, SPREAD_SPECTRUM), ())
 };
 
-class QELMKelvraClockParams final : public QELMStore<QELMKelvraClockSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraClockParams"; }
-};
+QELM_STORE(QELMKelvraClockParams, QELMKelvraClockSlots)
 
 // From the fan-out of a clock to the network segments and the slices that it occupies.
 class QELMKelvraClockModel final : public QELMSheet<QELMKelvraClockParams, QELMKelvraClockData> {

@@ -18,10 +18,7 @@ struct QELMKelvraDpllSlots {
     QELM_SLOTS(String, (), (), ())
 };
 
-class QELMKelvraDpllParams final : public QELMStore<QELMKelvraDpllSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraDpllParams"; }
-};
+QELM_STORE(QELMKelvraDpllParams, QELMKelvraDpllSlots)
 
 // The digital PLL with four outputs.
 class QELMKelvraDpllModel final : public QELMClockManagerSheet<QELMKelvraDpllParams, QELMKelvraDpllData, 4> {

@@ -16,10 +16,7 @@ struct QELMKelvraJxiClkSlots {
     QELM_SLOTS(String, (), (), ())
 };
 
-class QELMKelvraJxiClkParams final : public QELMStore<QELMKelvraJxiClkSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraJxiClkParams"; }
-};
+QELM_STORE(QELMKelvraJxiClkParams, QELMKelvraJxiClkSlots)
 
 // What a clock draws at the inputs of the sites that it reaches.
 class QELMKelvraJxiClkModel final : public QELMSheet<QELMKelvraJxiClkParams, QELMKelvraJxiClkData> {

@@ -14,10 +14,7 @@ struct QELMKelvraJxiImuxSlots {
     QELM_SLOTS(String, (MODE), (), ())
 };
 
-class QELMKelvraJxiImuxParams final : public QELMStore<QELMKelvraJxiImuxSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraJxiImuxParams"; }
-};
+QELM_STORE(QELMKelvraJxiImuxParams, QELMKelvraJxiImuxSlots)
 
 // The multiplexers at the inputs of sites.
 class QELMKelvraJxiImuxModel final : public QELMSheet<QELMKelvraJxiImuxParams, QELMKelvraJxiImuxData> {

@@ -20,10 +20,7 @@ struct QELMKelvraKpllSlots {
     QELM_SLOTS(String, (), (), ())
 };
 
-class QELMKelvraKpllParams final : public QELMStore<QELMKelvraKpllSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraKpllParams"; }
-};
+QELM_STORE(QELMKelvraKpllParams, QELMKelvraKpllSlots)
 
 // The PLL of an I/O bank: four outputs, and the clock of the bank's KVPHY.
 class QELMKelvraKpllModel final : public QELMClockManagerSheet<QELMKelvraKpllParams, QELMKelvraKpllData, 4> {

@@ -17,10 +17,7 @@ struct QELMKelvraLxeClkSlots {
     QELM_SLOTS(String, (), (), ())
 };
 
-class QELMKelvraLxeClkParams final : public QELMStore<QELMKelvraLxeClkSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraLxeClkParams"; }
-};
+QELM_STORE(QELMKelvraLxeClkParams, QELMKelvraLxeClkSlots)
 
 // The power that one clock draws inside the logic elements that it reaches.
 class QELMKelvraLxeClkModel final : public QELMSheet<QELMKelvraLxeClkParams, QELMKelvraLxeClkData> {

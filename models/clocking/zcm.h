@@ -21,10 +21,7 @@ struct QELMKelvraZcmSlots {
     QELM_SLOTS(String, (SPREAD_SPECTRUM), (), ())
 };
 
-class QELMKelvraZcmParams final : public QELMStore<QELMKelvraZcmSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraZcmParams"; }
-};
+QELM_STORE(QELMKelvraZcmParams, QELMKelvraZcmSlots)
 
 // The clock manager with seven outputs and spread spectrum.
 class QELMKelvraZcmModel final : public QELMClockManagerSheet<QELMKelvraZcmParams, QELMKelvraZcmData, 7> {

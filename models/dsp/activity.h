@@ -16,10 +16,7 @@ struct QELMKelvraDspActivitySlots {
                (DISPLAY_CONFIG_STR, DSP_USAGE, OPERATIONAL_MODE), ())
 };
 
-class QELMKelvraDspActivityParams final : public QELMStore<QELMKelvraDspActivitySlots> {
-  public:
-    std::string className() const override { return "QELMKelvraDspActivityParams"; }
-};
+QELM_STORE(QELMKelvraDspActivityParams, QELMKelvraDspActivitySlots)
 
 // How often the output of a DSP slice toggles, and the name under which the user knows its configuration.
 class QELMKelvraDspActivityModel final : public QELMSheet<QELMKelvraDspActivityParams, QELMKelvraDspActivityData> {

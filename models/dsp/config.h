@@ -15,10 +15,7 @@ struct QELMKelvraDspConfigSlots {
     QELM_SLOTS(String, (DSP_MODE), (DSP_MODE_USED), ())
 };
 
-class QELMKelvraDspConfigParams final : public QELMStore<QELMKelvraDspConfigSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraDspConfigParams"; }
-};
+QELM_STORE(QELMKelvraDspConfigParams, QELMKelvraDspConfigSlots)
 
 // The configuration in use: the chosen one, or else the usual one.
 class QELMKelvraDspConfigModel final : public QELMSheet<QELMKelvraDspConfigParams, QELMKelvraDspConfigData> {

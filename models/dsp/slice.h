@@ -131,26 +131,11 @@ class QELMKelvraDspFp32Data final : public QELMDspTables {
     QELM_TABLES(QELMKelvraDspFp32Data)
 };
 
-class QELMKelvraDspInt24Params final : public QELMStore<QELMKelvraDspInt24Slots> {
-  public:
-    std::string className() const override { return "QELMKelvraDspInt24Params"; }
-};
-class QELMKelvraDspInt8Params final : public QELMStore<QELMKelvraDspInt8Slots> {
-  public:
-    std::string className() const override { return "QELMKelvraDspInt8Params"; }
-};
-class QELMKelvraDspLegacyParams final : public QELMStore<QELMKelvraDspLegacySlots> {
-  public:
-    std::string className() const override { return "QELMKelvraDspLegacyParams"; }
-};
-class QELMKelvraDspCplxParams final : public QELMStore<QELMKelvraDspCplxSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraDspCplxParams"; }
-};
-class QELMKelvraDspFp32Params final : public QELMStore<QELMKelvraDspFp32Slots> {
-  public:
-    std::string className() const override { return "QELMKelvraDspFp32Params"; }
-};
+QELM_STORE(QELMKelvraDspInt24Params, QELMKelvraDspInt24Slots)
+QELM_STORE(QELMKelvraDspInt8Params, QELMKelvraDspInt8Slots)
+QELM_STORE(QELMKelvraDspLegacyParams, QELMKelvraDspLegacySlots)
+QELM_STORE(QELMKelvraDspCplxParams, QELMKelvraDspCplxSlots)
+QELM_STORE(QELMKelvraDspFp32Params, QELMKelvraDspFp32Slots)
 
 // Slices that work on integers differ in few constants.
 struct QELMDspIntegerConstants;

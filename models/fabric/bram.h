@@ -32,10 +32,7 @@ struct QELMKelvraBramSlots {
 #undef PORT_POWERS
 };
 
-class QELMKelvraBramParams final : public QELMStore<QELMKelvraBramSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraBramParams"; }
-};
+QELM_STORE(QELMKelvraBramParams, QELMKelvraBramSlots)
 
 // A row of equal block RAMs: two ports, chained in cascade groups.
 class QELMKelvraBramModel final : public QELMSheet<QELMKelvraBramParams, QELMKelvraBramData> {

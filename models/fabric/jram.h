@@ -27,10 +27,7 @@ struct QELMKelvraJramSlots {
 #undef PORTS
 };
 
-class QELMKelvraJramParams final : public QELMStore<QELMKelvraJramSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraJramParams"; }
-};
+QELM_STORE(QELMKelvraJramParams, QELMKelvraJramSlots)
 
 // A row of equal large RAMs: two ports, ECC, chained in cascade groups, asleep when idle.
 class QELMKelvraJramModel final : public QELMSheet<QELMKelvraJramParams, QELMKelvraJramData> {

@@ -30,10 +30,7 @@ struct QELMKelvraKrmSlots {
 #undef EFFICIENCIES
 };
 
-class QELMKelvraKrmParams final : public QELMStore<QELMKelvraKrmSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraKrmParams"; }
-};
+QELM_STORE(QELMKelvraKrmParams, QELMKelvraKrmSlots)
 
 // On-chip memory that the programmable logic reaches through three interfaces, the processing system through one.
 class QELMKelvraKrmModel final : public QELMSheet<QELMKelvraKrmParams, QELMKelvraKrmData> {

@@ -33,10 +33,7 @@ struct QELMKelvraLxeLogicSlots {
 #undef INPUT
 };
 
-class QELMKelvraLxeLogicParams final : public QELMStore<QELMKelvraLxeLogicSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraLxeLogicParams"; }
-};
+QELM_STORE(QELMKelvraLxeLogicParams, QELMKelvraLxeLogicSlots)
 
 // Equal logic elements: LUTs as logic, shift registers or memory, registers, output multiplexers, bypasses or carry
 // chains. ZAM_LOGIC_POWER estimates from one mean capacitance, LOGIC_POWER pin by pin.

@@ -14,10 +14,7 @@ struct QELMKelvraSignalSlots {
     QELM_SLOTS(String, (DRIVER_TYPE), (), ())
 };
 
-class QELMKelvraSignalParams final : public QELMStore<QELMKelvraSignalSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraSignalParams"; }
-};
+QELM_STORE(QELMKelvraSignalParams, QELMKelvraSignalSlots)
 
 // The routing that carries signals from drivers of one type.
 class QELMKelvraSignalModel final : public QELMSheet<QELMKelvraSignalParams, QELMKelvraSignalData> {

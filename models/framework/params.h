@@ -37,13 +37,14 @@ struct QELMSlots {
     char const* declaration;
 };
 
-// Declares the enumeration of a store's int, float or text slots:
+// Declares the enumeration of a store's int, float or text slots, and then the store:
 //
 //     struct QELMKelvraBramSlots {
 //         QELM_SLOTS(Int, (NUM_BRAMS, CASCADE_GROUP_SIZE), (), (MOD, BRAM_MOD))
 //         QELM_SLOTS(Float, ...)
 //         QELM_SLOTS(String, ...)
 //     };
+//     QELM_STORE(QELMKelvraBramParams, QELMKelvraBramSlots)
 //
 // The lists are the user inputs, the model outputs and the intermediate calculations. They may contain macros that
 // stand for several names.
@@ -197,3 +198,9 @@ class QELMStore : public QELMParams,
         Strings::reset(group);
     }
 };
+
+#define QELM_STORE(Class, Slots)                                  \
+    class Class final : public QELMStore<Slots> {                 \
+      public:                                                     \
+        std::string className() const override { return #Class; } \
+    };

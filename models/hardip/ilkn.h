@@ -10,10 +10,7 @@ struct QELMKelvraIlknSlots : QELMFecModeSlots {
     QELM_SLOTS(Int, (NUM_ILKN), (), ())
 };
 
-class QELMKelvraIlknParams final : public QELMStore<QELMKelvraIlknSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraIlknParams"; }
-};
+QELM_STORE(QELMKelvraIlknParams, QELMKelvraIlknSlots)
 
 // The Interlaken block.
 class QELMKelvraIlknModel final : public QELMFecModeSheet<QELMKelvraIlknParams, QELMKelvraIlknData> {

@@ -10,10 +10,7 @@ struct QELMKelvraKxmacSlots : QELMFecModeSlots {
     QELM_SLOTS(Int, (NUM_KXMAC), (), ())
 };
 
-class QELMKelvraKxmacParams final : public QELMStore<QELMKelvraKxmacSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraKxmacParams"; }
-};
+QELM_STORE(QELMKelvraKxmacParams, QELMKelvraKxmacSlots)
 
 // The channelised Ethernet MAC for 100 to 400 Gb/s.
 class QELMKelvraKxmacModel final : public QELMFecModeSheet<QELMKelvraKxmacParams, QELMKelvraKxmacData> {

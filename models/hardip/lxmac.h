@@ -15,10 +15,7 @@ struct QELMKelvraLxmacSlots {
                (INVALID_CONFIG, LXMAC_CONFIGURATION))
 };
 
-class QELMKelvraLxmacParams final : public QELMStore<QELMKelvraLxmacSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraLxmacParams"; }
-};
+QELM_STORE(QELMKelvraLxmacParams, QELMKelvraLxmacSlots)
 
 // The Ethernet MAC for 25 to 100 Gb/s.
 class QELMKelvraLxmacModel final : public QELMSheet<QELMKelvraLxmacParams, QELMKelvraLxmacData> {

@@ -17,14 +17,8 @@ struct QELMPcieSlots {
     QELM_SLOTS(String, (LINK_SPEED, LINK_WIDTH), (), (DATA_TAG))
 };
 
-class QELMKelvraPciebParams final : public QELMStore<QELMPcieSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraPciebParams"; }
-};
-class QELMKelvraPcieb5Params final : public QELMStore<QELMPcieSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraPcieb5Params"; }
-};
+QELM_STORE(QELMKelvraPciebParams, QELMPcieSlots)
+QELM_STORE(QELMKelvraPcieb5Params, QELMPcieSlots)
 
 template <typename P, typename Data>
 class QELMPcieSheet : public QELMSheet<P, Data> {

@@ -12,10 +12,7 @@ struct QELMKelvraQfecSlots {
     QELM_SLOTS(String, (MODES), (), ())
 };
 
-class QELMKelvraQfecParams final : public QELMStore<QELMKelvraQfecSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraQfecParams"; }
-};
+QELM_STORE(QELMKelvraQfecParams, QELMKelvraQfecSlots)
 
 // The soft-decision FEC block. Its currents are those for each Gb/s.
 class QELMKelvraQfecModel final : public QELMSheet<QELMKelvraQfecParams, QELMKelvraQfecData> {

@@ -13,10 +13,7 @@ struct QELMKelvraQscSlots : QELMModePowerSlots {
     QELM_SLOTS(String, (MODE), (), ())
 };
 
-class QELMKelvraQscParams final : public QELMStore<QELMKelvraQscSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraQscParams"; }
-};
+QELM_STORE(QELMKelvraQscParams, QELMKelvraQscSlots)
 
 class QELMKelvraQscModel final : public QELMModePowerSheet<QELMKelvraQscParams, QELMKelvraQscData> {
     QELM_MODEL(QELMKelvraQscModel)

@@ -20,10 +20,7 @@ struct QELMKelvraQxmSlots {
                (CONFIG_TAG, CONFIG_TAG_A1, INVALID_CONFIG, INVALID_CONFIG_A1))
 };
 
-class QELMKelvraQxmParams final : public QELMStore<QELMKelvraQxmSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraQxmParams"; }
-};
+QELM_STORE(QELMKelvraQxmParams, QELMKelvraQxmSlots)
 
 // The integrated PCIe and CCIX module: two controllers, A0 and A1, which share an interconnect (TOP) and a common
 // wrapper (CMN), and a DMA engine of A0.

@@ -22,10 +22,7 @@ struct QELMKelvraQxm5Slots {
                (A0_QXM5_MODES, A1_QXM5_MODES), ())
 };
 
-class QELMKelvraQxm5Params final : public QELMStore<QELMKelvraQxm5Slots> {
-  public:
-    std::string className() const override { return "QELMKelvraQxm5Params"; }
-};
+QELM_STORE(QELMKelvraQxm5Params, QELMKelvraQxm5Slots)
 
 // The PCIe and CCIX module of the second generation: two controllers, A0 and A1, each with a DMA engine, and the parts
 // that they share. The clock of each part follows from the mode and the link of both controllers.

@@ -33,10 +33,7 @@ struct QELMKelvraDnioSlots {
 #undef BUFFER
 };
 
-class QELMKelvraDnioParams final : public QELMStore<QELMKelvraDnioSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraDnioParams"; }
-};
+QELM_STORE(QELMKelvraDnioParams, QELMKelvraDnioSlots)
 
 // A pin of a high-density bank.
 class QELMKelvraDnioModel final : public QELMIoBankSheet<QELMKelvraDnioParams, QELMKelvraDnioData> {

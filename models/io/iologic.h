@@ -14,10 +14,7 @@ struct QELMKelvraIologicSlots {
     QELM_SLOTS(String, (MODE), (), (MODE_CURR_DATA_TAG))
 };
 
-class QELMKelvraIologicParams final : public QELMStore<QELMKelvraIologicSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraIologicParams"; }
-};
+QELM_STORE(QELMKelvraIologicParams, QELMKelvraIologicSlots)
 
 // The registers at a pin, such as those for double data rate.
 class QELMKelvraIologicModel final : public QELMSheet<QELMKelvraIologicParams, QELMKelvraIologicData> {

@@ -19,10 +19,7 @@ struct QELMKelvraKphySlots {
     QELM_SLOTS(String, (), (), ())
 };
 
-class QELMKelvraKphyParams final : public QELMStore<QELMKelvraKphySlots> {
-  public:
-    std::string className() const override { return "QELMKelvraKphyParams"; }
-};
+QELM_STORE(QELMKelvraKphyParams, QELMKelvraKphySlots)
 
 // The physical layer of a nibble: six bit slices, each for an I/O that receives, transmits or does both.
 class QELMKelvraKphyModel final : public QELMSheet<QELMKelvraKphyParams, QELMKelvraKphyData> {

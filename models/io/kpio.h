@@ -53,10 +53,7 @@ struct QELMKelvraKpioSlots {
 #undef OUTPUT_AND_FIR
 };
 
-class QELMKelvraKpioParams final : public QELMStore<QELMKelvraKpioSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraKpioParams"; }
-};
+QELM_STORE(QELMKelvraKpioParams, QELMKelvraKpioSlots)
 
 // A pin of a high-performance bank.
 class QELMKelvraKpioModel final : public QELMIoBankSheet<QELMKelvraKpioParams, QELMKelvraKpioData> {

@@ -14,10 +14,7 @@ struct QELMKelvraKpipeSlots {
     QELM_SLOTS(String, (LINK_SPEED, KPIPE_MODE), (), (INVALID_CONFIG, POWER_DATA_TAG))
 };
 
-class QELMKelvraKpipeParams final : public QELMStore<QELMKelvraKpipeSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraKpipeParams"; }
-};
+QELM_STORE(QELMKelvraKpipeParams, QELMKelvraKpipeSlots)
 
 // The pipeline between the I/O and a link.
 class QELMKelvraKpipeModel final : public QELMSheet<QELMKelvraKpipeParams, QELMKelvraKpipeData> {

@@ -17,10 +17,7 @@ struct QELMKelvraDdrmcSlots {
                (CONFIG_STR, DATA_WIDTH_STR, DDRMC_CONFIG_STR, ECC_USAGE_STR))
 };
 
-class QELMKelvraDdrmcParams final : public QELMStore<QELMKelvraDdrmcSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraDdrmcParams"; }
-};
+QELM_STORE(QELMKelvraDdrmcParams, QELMKelvraDdrmcSlots)
 
 // A DDR memory controller. A configuration that was never characterised draws nothing.
 class QELMKelvraDdrmcModel final : public QELMSheet<QELMKelvraDdrmcParams, QELMKelvraDdrmcData> {

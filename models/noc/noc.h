@@ -21,10 +21,7 @@ struct QELMKelvraNocSlots {
     QELM_SLOTS(String, (DATA_PATH, DEVICE), (), (INT_DEVICE_NAME))
 };
 
-class QELMKelvraNocParams final : public QELMStore<QELMKelvraNocSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraNocParams"; }
-};
+QELM_STORE(QELMKelvraNocParams, QELMKelvraNocSlots)
 
 // The network on chip: one data path through it, from a master (NMU) over switches (NPS) to a slave (NSU), and the
 // clock of the whole network.

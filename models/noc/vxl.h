@@ -22,10 +22,7 @@ struct QELMKelvraVxlSlots {
     QELM_SLOTS(String, (INTERNAL_DEVICE_NAME, KERNEL_TYPE), (), ())
 };
 
-class QELMKelvraVxlParams final : public QELMStore<QELMKelvraVxlSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraVxlParams"; }
-};
+QELM_STORE(QELMKelvraVxlParams, QELMKelvraVxlSlots)
 
 // The array of vector processors: the cores that run one kernel, their memory and streams, and the shim row that links
 // the array to the programmable logic and the network on chip. Powers are in W.

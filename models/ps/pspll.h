@@ -16,10 +16,7 @@ struct QELMKelvraPspllSlots {
     QELM_SLOTS(String, (), (), ())
 };
 
-class QELMKelvraPspllParams final : public QELMStore<QELMKelvraPspllSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraPspllParams"; }
-};
+QELM_STORE(QELMKelvraPspllParams, QELMKelvraPspllSlots)
 
 // A PLL of the processing system, with one output that is divided by a power of two.
 class QELMKelvraPspllModel final : public QELMSheet<QELMKelvraPspllParams, QELMKelvraPspllData> {

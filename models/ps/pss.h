@@ -45,10 +45,7 @@ struct QELMKelvraPssSlots {
 #undef VOLTAGES
 };
 
-class QELMKelvraPssParams final : public QELMStore<QELMKelvraPssSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraPssParams"; }
-};
+QELM_STORE(QELMKelvraPssParams, QELMKelvraPssSlots)
 
 // The processing system: the application cores and what surrounds them in the full-power domain (FPD), the real-time
 // cores, interfaces and multiplexed I/O (MIO) in the low-power domain (LPD).

@@ -44,10 +44,7 @@ struct QELMKelvraSmxSlots {
 #undef VOLTAGES
 };
 
-class QELMKelvraSmxParams final : public QELMStore<QELMKelvraSmxSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraSmxParams"; }
-};
+QELM_STORE(QELMKelvraSmxParams, QELMKelvraSmxSlots)
 
 // The platform management controller: its core, its PLL and that of the network on chip, the pins of its peripherals,
 // and the analog circuits.

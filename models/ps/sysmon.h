@@ -19,10 +19,7 @@ struct QELMKelvraSysmonSlots {
     QELM_SLOTS(String, (DEVICE, SYSMON_ENABLED), (), ())
 };
 
-class QELMKelvraSysmonParams final : public QELMStore<QELMKelvraSysmonSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraSysmonParams"; }
-};
+QELM_STORE(QELMKelvraSysmonParams, QELMKelvraSysmonSlots)
 
 // The system monitor: a root in each slice of the device, and satellites that measure for it.
 class QELMKelvraSysmonModel final : public QELMSheet<QELMKelvraSysmonParams, QELMKelvraSysmonData> {

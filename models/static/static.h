@@ -157,10 +157,7 @@ struct QELMKelvraStaticSlots {
 #undef DNIO_CHAIN
 #undef RAIL_CHAIN
 
-class QELMKelvraStaticParams final : public QELMStore<QELMKelvraStaticSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraStaticParams"; }
-};
+QELM_STORE(QELMKelvraStaticParams, QELMKelvraStaticSlots)
 
 // The leakage of every rail, of the blocks on it and of the whole device, and what the rails draw at power-up.
 class QELMKelvraStaticModel final : public QELMSheet<QELMKelvraStaticParams, QELMKelvraStaticData> {

@@ -12,10 +12,7 @@ struct QELMKelvraTqaSlots : QELMTqaSlots {
     static constexpr IntEnum CHANNELS = NUM_TQAQUAD_CHANNELS;
 };
 
-class QELMKelvraTqaParams final : public QELMStore<QELMKelvraTqaSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraTqaParams"; }
-};
+QELM_STORE(QELMKelvraTqaParams, QELMKelvraTqaSlots)
 
 // A channel of the transceiver that comes in quads with an LCPLL and RPLLs.
 class QELMKelvraTqaModel final : public QELMTqaSheet<QELMKelvraTqaParams, QELMKelvraTqaData> {

@@ -12,10 +12,7 @@ struct QELMKelvraTqbSlots : QELMTqaSlots {
     static constexpr IntEnum CHANNELS = NUM_TQB_QUAD_CHANNELS;
 };
 
-class QELMKelvraTqbParams final : public QELMStore<QELMKelvraTqbSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraTqbParams"; }
-};
+QELM_STORE(QELMKelvraTqbParams, QELMKelvraTqbSlots)
 
 // A variant of the TQA transceiver that draws from the same rails.
 class QELMKelvraTqbModel final : public QELMTqaSheet<QELMKelvraTqbParams, QELMKelvraTqbData> {

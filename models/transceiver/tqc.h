@@ -52,10 +52,7 @@ struct QELMKelvraTqcSlots {
     static constexpr FloatEnum AVCC = MTQCAVCC, AVTT = MTQCAVTT, VCCAUX = MTQCVCCAUX;
 };
 
-class QELMKelvraTqcParams final : public QELMStore<QELMKelvraTqcSlots> {
-  public:
-    std::string className() const override { return "QELMKelvraTqcParams"; }
-};
+QELM_STORE(QELMKelvraTqcParams, QELMKelvraTqcSlots)
 
 // A channel of the transceiver that can modulate in four levels.
 class QELMKelvraTqcModel final : public QELMTransceiverSheet<QELMKelvraTqcParams, QELMKelvraTqcData> {
