@@ -86,28 +86,27 @@ QELMKelvraBramModel::QELMKelvraBramModel() {
         {P::MOD_STDBY_CURRENT, standbyCurrent},
     });
 
-    const auto slot = floatSlot;
     for (std::string port : {"A", "B"}) {
         const Access read{"R", port == "A"};
         const Access write{"W", port == "B"};
-        const auto clock = slot("PORT_" + port + "_CLOCK");
-        const auto enableRate = slot("PORT_" + port + "_ENABLE_RATE");
-        const auto writeEnable = slot("PORT_" + port + "_WRITE_ENABLE");
-        const auto writeMode = P::string_to_string_enum("PORT_" + port + "_WRITE_MODE");
-        const auto toggleRate = slot("TOGGLE_RATE_" + port);
-        const auto readRate = slot("READ_RATE_" + port);
-        const auto writeRate = slot("WRITE_RATE_" + port);
-        const auto toggleRead = slot("TR_CALC_READ_" + port);
-        const auto toggleWrite = slot("TR_CALC_WRITE_" + port);
-        const auto standby = slot("STDBY_CALC_" + port);
-        const auto unused = slot("UNUSED_BRAM_CALC_" + port);
+        const auto clock = floatSlot("PORT_" + port + "_CLOCK");
+        const auto enableRate = floatSlot("PORT_" + port + "_ENABLE_RATE");
+        const auto writeEnable = floatSlot("PORT_" + port + "_WRITE_ENABLE");
+        const auto writeMode = stringSlot("PORT_" + port + "_WRITE_MODE");
+        const auto toggleRate = floatSlot("TOGGLE_RATE_" + port);
+        const auto readRate = floatSlot("READ_RATE_" + port);
+        const auto writeRate = floatSlot("WRITE_RATE_" + port);
+        const auto toggleRead = floatSlot("TR_CALC_READ_" + port);
+        const auto toggleWrite = floatSlot("TR_CALC_WRITE_" + port);
+        const auto standby = floatSlot("STDBY_CALC_" + port);
+        const auto unused = floatSlot("UNUSED_BRAM_CALC_" + port);
         rows({
             {clock, 300.0f},
             {enableRate, 0.25f},
             {writeEnable, 0.125f},
             {writeMode, "WRITE_FIRST"},
             {toggleRate, 0.5f},
-            {P::string_to_int_enum("PORT_" + port + "_BIT_WIDTH"), 18},
+            {intSlot("PORT_" + port + "_BIT_WIDTH"), 18},
 
             {writeRate,
              [=](Cells& c) { return isOn(c, write) ? QELMHelperUtils::MIN(c[enableRate], c[writeEnable]) : 0; }},
@@ -124,9 +123,9 @@ QELMKelvraBramModel::QELMKelvraBramModel() {
         for (std::string rail : {"VCCINT", "VCCRAM"}) {
             const auto table = rail == "VCCINT" ? &QELMKelvraBramData::DynamicCurrentVccint
                                                 : &QELMKelvraBramData::DynamicCurrentVccram;
-            const auto activity = slot("ACTIVITY_" + port + "_" + rail);
-            const auto readCurrent = slot("READ_CURRENT_" + port + "_" + rail);
-            const auto writeCurrent = slot("WRITE_CURRENT_" + port + "_" + rail);
+            const auto activity = floatSlot("ACTIVITY_" + port + "_" + rail);
+            const auto readCurrent = floatSlot("READ_CURRENT_" + port + "_" + rail);
+            const auto writeCurrent = floatSlot("WRITE_CURRENT_" + port + "_" + rail);
             rows({
                 {activity, [=](Cells& c) { return c[clock] * c.data.SimVoltage(rail) * 0.001 * c[P::BRAM_IN_CASC]; }},
                 {readCurrent, [=](Cells& c) { return accessCurrent(c, read, c[writeMode], table); }},
@@ -140,16 +139,16 @@ QELMKelvraBramModel::QELMKelvraBramModel() {
                     c[readRate] * (c[toggleRead] + c[readCurrent]) + (c[toggleWrite] + c[writeCurrent]) * c[writeRate];
                 return c[unused] + c[activity] * (c[standby] + active);
             };
-            for (std::string mode : modes) row({slot(mode + "_" + port + "_" + rail + "_PWR"), power});
+            for (std::string mode : modes) row({floatSlot(mode + "_" + port + "_" + rail + "_PWR"), power});
         }
     }
 
     for (std::string rail : {"VCCINT", "VCCRAM"}) {
         std::map<std::string, std::pair<P::FloatEnum, P::FloatEnum>> ports;
         for (std::string mode : modes) {
-            ports[mode] = {slot(mode + "_A_" + rail + "_PWR"), slot(mode + "_B_" + rail + "_PWR")};
+            ports[mode] = {floatSlot(mode + "_A_" + rail + "_PWR"), floatSlot(mode + "_B_" + rail + "_PWR")};
         }
-        row({slot(rail + "_POWER"), [=, voltage = slot(rail)](Cells& c) {
+        row({floatSlot(rail + "_POWER"), [=, voltage = floatSlot(rail)](Cells& c) {
                  const auto mode = ports.find(c[P::MODE]);
                  if (mode == ports.end()) return 0.0;
                  const float sum = c[mode->second.first] + c[mode->second.second];

@@ -40,9 +40,9 @@ QELMKelvraKrmModel::QELMKelvraKrmModel() {
 
     for (std::string name : {"PL_INTERFACE_1", "PL_INTERFACE_2", "PL_INTERFACE_3", "PS_INTERFACE"}) {
         const bool isPs = name == "PS_INTERFACE";
-        const auto banks = P::string_to_int_enum(name + "_NO_OF_MEM_BANKS");
-        const auto mode = P::string_to_int_enum(name + "_USAGE_MODES");
-        const auto bandwidth = P::string_to_int_enum(name + (isPs ? "_USER_BANDWIDTH" : "_USER_INTERFACE_BANDWIDTH"));
+        const auto banks = intSlot(name + "_NO_OF_MEM_BANKS");
+        const auto mode = intSlot(name + "_USAGE_MODES");
+        const auto bandwidth = intSlot(name + (isPs ? "_USER_BANDWIDTH" : "_USER_INTERFACE_BANDWIDTH"));
         const auto frequency = isPs ? P::MEM_FREQ : floatSlot(name + "_INTF_FREQ");
         const auto maxBandwidth = floatSlot(name + "_MEM_MAX_BANDWIDTH");
         const auto readEfficiency = floatSlot(name + "_READ_EFFICIENCY");
@@ -74,7 +74,7 @@ QELMKelvraKrmModel::QELMKelvraKrmModel() {
         if (isPs) {
             row({maxBandwidth, [=](Cells& c) { return c[frequency] * 256 / 8; }});
         } else {
-            const auto width = P::string_to_int_enum(name + "_INTF_WIDTH");
+            const auto width = intSlot(name + "_INTF_WIDTH");
             rows({
                 {frequency, 375.0f},
                 {width, 256},

@@ -123,10 +123,12 @@ class QELMSheet : public QELMModel {
     };
 
     // The slot of a name that is put together; the exception for one that the store lacks tells the name.
+    static IntEnum intSlot(std::string const& name) { return known(P::string_to_int_enum(name), P::LastInt, name); }
     static FloatEnum floatSlot(std::string const& name) {
-        const FloatEnum slot = Params::string_to_float_enum(name);
-        if (slot == Params::LastFloat) throw std::invalid_argument("no float slot " + name);
-        return slot;
+        return known(P::string_to_float_enum(name), P::LastFloat, name);
+    }
+    static StringEnum stringSlot(std::string const& name) {
+        return known(P::string_to_string_enum(name), P::LastString, name);
     }
 
     void row(Row const& row) {
@@ -152,6 +154,11 @@ class QELMSheet : public QELMModel {
     void computeAlways(FloatEnum slot) { m_order.push_back(slot); }
 
   private:
+    template <typename Slot>
+    static Slot known(Slot slot, Slot none, std::string const& name) {
+        if (slot == none) throw std::invalid_argument("no slot " + name);
+        return slot;
+    }
     void set(Row const& row) {
         std::visit(
             [&](auto slot) {

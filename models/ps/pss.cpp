@@ -20,7 +20,6 @@ unsigned placeOf(float voltage) { return voltage == 1.8f ? 0 : voltage == 2.5f ?
 }  // namespace
 
 QELMKelvraPssModel::QELMKelvraPssModel() {
-    const auto slot = floatSlot;
     constexpr auto FPD = P::VCCPSFP_VOLTAGE_SCALING;
     constexpr auto LPD = P::VCCPSLP_VOLTAGE_SCALING;
     for (auto [voltage, scaling] : {std::pair(P::VCCPSFP, FPD), std::pair(P::VCCPSLP, LPD)}) {
@@ -33,8 +32,8 @@ QELMKelvraPssModel::QELMKelvraPssModel() {
     // A block: its frequency and load, and from these its power, which follows the voltage of its domain.
     const auto block = [=, this](P::FloatEnum domain, std::string const& name, float defaultFrequency,
                                  P::FloatEnum power, auto formula) {
-        const auto frequency = slot(name + "_CLK_FREQ");
-        const auto load = slot(name + "_LOAD");
+        const auto frequency = floatSlot(name + "_CLK_FREQ");
+        const auto load = floatSlot(name + "_LOAD");
         rows({
             {frequency, defaultFrequency},
             {load, 0.9f},
@@ -73,7 +72,7 @@ QELMKelvraPssModel::QELMKelvraPssModel() {
     // blocks that draw nothing when their clock is gated
     const auto gatedBlock = [=](P::FloatEnum domain, std::string const& name, float defaultFrequency,
                                 P::FloatEnum power, char const* clockKey, char const* loadKey) {
-        const auto clockGated = P::string_to_int_enum(name + "_CLOCK_GATED");
+        const auto clockGated = intSlot(name + "_CLOCK_GATED");
         block(domain, name, defaultFrequency, power, [=](Cells& c, float frequency, float load) {
             return c[clockGated] == 1 ? 0 : blockPower(c.data.PssData, clockKey, loadKey, frequency, load);
         });
@@ -94,18 +93,18 @@ QELMKelvraPssModel::QELMKelvraPssModel() {
             return [=](Cells& c) { return c.data.MioBankDistribution(bank, column); };
         };
         onRequest({
-            {slot(name + "_BIAS"), count("BIAS")},
-            {P::string_to_int_enum(name + "_INPUTS"), count("INPUT")},
-            {P::string_to_int_enum(name + "_OUTPUTS"), count("OUTPUT")},
-            {P::string_to_int_enum(name + "_BIDIS"), count("BIDI")},
+            {floatSlot(name + "_BIAS"), count("BIAS")},
+            {intSlot(name + "_INPUTS"), count("INPUT")},
+            {intSlot(name + "_OUTPUTS"), count("OUTPUT")},
+            {intSlot(name + "_BIDIS"), count("BIDI")},
         });
     }
 
     for (std::string gem : {"GEM0", "GEM1"}) {
-        const auto clockGated = P::string_to_int_enum(gem + "_CLOCK_GATED");
-        const auto frequency = slot(gem + "_CLK_FREQ");
+        const auto clockGated = intSlot(gem + "_CLOCK_GATED");
+        const auto frequency = floatSlot(gem + "_CLK_FREQ");
         row({clockGated, 0});
-        block(LPD, gem, 125, slot(gem + "_DYNAMIC_POWER"), [=](Cells& c, float f, float load) {
+        block(LPD, gem, 125, floatSlot(gem + "_DYNAMIC_POWER"), [=](Cells& c, float f, float load) {
             if (c[clockGated] == 1) return 0.0f;
             if (c[clockGated] == 0 && load == 0) return c.data.PssData("GEM_CLOCK") * f;
             return f * c.data.PssData("GEM_DYNAMIC") * load;
@@ -113,17 +112,17 @@ QELMKelvraPssModel::QELMKelvraPssModel() {
 
         // its pins
         const std::string io = "LPD_" + gem;
-        const auto mode = P::string_to_string_enum(io + "_MODE");
-        const auto inputs = P::string_to_int_enum(gem + "_INPUTS");
-        const auto outputs = P::string_to_int_enum(gem + "_OUTPUTS");
-        const auto bidis = P::string_to_int_enum(gem + "_BIDIS");
-        const auto bias = slot(gem + "_BIAS");
-        const auto corePower = slot(io + "_CORE_POWER");
-        const auto vccintPower = slot(io + "_DYNAMIC_VCCINT_POWER");
+        const auto mode = stringSlot(io + "_MODE");
+        const auto inputs = intSlot(gem + "_INPUTS");
+        const auto outputs = intSlot(gem + "_OUTPUTS");
+        const auto bidis = intSlot(gem + "_BIDIS");
+        const auto bias = floatSlot(gem + "_BIAS");
+        const auto corePower = floatSlot(io + "_CORE_POWER");
+        const auto vccintPower = floatSlot(io + "_DYNAMIC_VCCINT_POWER");
         rows({
             {mode, "ENABLED"},
-            {slot("LPD_MIO_" + gem + "_VOLTAGE"), 3.3f},
-            {slot(io + "_LOAD"), 0.9f},
+            {floatSlot("LPD_MIO_" + gem + "_VOLTAGE"), 3.3f},
+            {floatSlot(io + "_LOAD"), 0.9f},
             {corePower,
              [=](Cells& c) {
                  if (c[mode] == "DISABLED") return 0.0f;
@@ -131,13 +130,13 @@ QELMKelvraPssModel::QELMKelvraPssModel() {
                         c[outputs] * c.data.PssData("MIO_IOB_VCCINT_TX_DYNAMIC") * c[frequency];
              }},
             {vccintPower, [=](Cells& c) { return c[corePower] * c[LPD]; }},
-            {slot(io + "_POWER"), sum({vccintPower, slot(io + "_DYNAMIC_MIO_POWER")})},
+            {floatSlot(io + "_POWER"), sum({vccintPower, floatSlot(io + "_DYNAMIC_MIO_POWER")})},
         });
         for (BufferKeys const& keys : bufferKeys()) {
             const bool is18 = keys.digits == "18";
             const std::string driver = is18 ? keys.driver4mA : keys.driver12mA;
             const std::string biasKey = is18 ? "MIO_IOB_VCCO_PMIO_1V8_STATIC" : keys.bias;
-            onRequest({{slot(io + "_MIO_" + keys.digits + "_POWER"), [=](Cells& c) {
+            onRequest({{floatSlot(io + "_MIO_" + keys.digits + "_POWER"), [=](Cells& c) {
                             auto const& pss = c.data.PssData;
                             const float f = c[frequency];
                             const float receiver = pss(keys.receiver);
@@ -190,7 +189,7 @@ QELMKelvraPssModel::QELMKelvraPssModel() {
         {P::LPD_LOW_PER_IOS_POWER, sum({P::LPD_LOW_PER_IO_DYNAMIC_VCCINT_POWER, P::LPD_LOW_PER_IO_DYNAMIC_MIO_POWER})},
     });
     for (BufferKeys const& keys : bufferKeys()) {
-        row({slot("LPD_LOW_PER_IO_DYNAMIC_MIO_" + keys.digits + "_POWER"), [=](Cells& c) {
+        row({floatSlot("LPD_LOW_PER_IO_DYNAMIC_MIO_" + keys.digits + "_POWER"), [=](Cells& c) {
                  auto const& pss = c.data.PssData;
                  const float factor =
                      loadFactor(c.data.MioBankDistribution("LPD_IOU_BANK1", "LOAD"), pss(keys.loadScale));

@@ -41,9 +41,6 @@ struct Peripheral {
 }  // namespace
 
 QELMKelvraSmxModel::QELMKelvraSmxModel() {
-    const auto slot = floatSlot;
-    const auto text = P::string_to_string_enum;
-
     rows({
         {P::VCCINTSMX, 0.88f},
         {P::VCCAUXSMX, 1.5f},
@@ -124,27 +121,27 @@ QELMKelvraSmxModel::QELMKelvraSmxModel() {
     });
 
     for (std::string pll : {"SMX_PLL", "NOC_PLL"}) {
-        const auto clock = slot(pll + "_CLOCK");
-        const auto usage = text(pll + "_USAGE");
+        const auto clock = floatSlot(pll + "_CLOCK");
+        const auto usage = stringSlot(pll + "_USAGE");
         const auto power = [=](Cells& c, PllKeys keys) {
             return c[usage] == "POWERDOWN" ? 0 : pllPower(c.data.SmxData, keys, c[clock]);
         };
         rows({
             {clock, 2600.0f},
             {usage, "ON"},
-            {slot(pll + "_VCCAUXSMX_POWER"), [=](Cells& c) { return power(c, PLL_VCCAUX); }},
-            {slot(pll + "_VCCINTSMX_POWER"),
+            {floatSlot(pll + "_VCCAUXSMX_POWER"), [=](Cells& c) { return power(c, PLL_VCCAUX); }},
+            {floatSlot(pll + "_VCCINTSMX_POWER"),
              [=](Cells& c) { return power(c, PLL_VCCINT) * voltageScaling(c[P::VCCINTSMX], 0.85); }},
         });
     }
 
     // The rows of a group of pins, and what reads them.
     const auto pinRows = [=, this](std::string const& name, P::FloatEnum frequency, Pins const& defaults) {
-        const auto inputs = P::string_to_int_enum(name + "_INPUTS");
-        const auto outputs = P::string_to_int_enum(name + "_OUTPUTS");
-        const auto bidis = P::string_to_int_enum(name + "_BIDIS");
+        const auto inputs = intSlot(name + "_INPUTS");
+        const auto outputs = intSlot(name + "_OUTPUTS");
+        const auto bidis = intSlot(name + "_BIDIS");
         rows({
-            {text(name + "_USAGE"), "ENABLED"},
+            {stringSlot(name + "_USAGE"), "ENABLED"},
             {inputs, defaults.inputs},
             {outputs, defaults.outputs},
             {bidis, defaults.bidis},
@@ -163,19 +160,19 @@ QELMKelvraSmxModel::QELMKelvraSmxModel() {
         {"SMX_DED_IO", "DED_IO", "DED_IO_FIO", "VCCFIO", {0, 0, 2, 250}, 0.01f},
     };
     for (Peripheral const& each : peripherals) {
-        const auto frequency = slot(each.inputs + "_FREQ");
-        const auto load = slot(each.inputs + "_LOAD");
-        const auto usage = text(each.inputs + "_USAGE");
+        const auto frequency = floatSlot(each.inputs + "_FREQ");
+        const auto load = floatSlot(each.inputs + "_LOAD");
+        const auto usage = stringSlot(each.inputs + "_USAGE");
         const auto ioStandard = each.ioSupply == "VCCPMIO1" ? P::SMX_BANK1_IOSTD : P::SMX_BANK0_IOSTD;
-        const auto at18 = slot(each.ioVoltage + "_18_POWER");
+        const auto at18 = floatSlot(each.ioVoltage + "_18_POWER");
         const auto pins = pinRows(each.inputs, frequency, each.pins);
         rows({
             {frequency, each.pins.frequency},
             {load, each.load},
-            {slot(each.outputs + "_VCCINTSMX_POWER"),
+            {floatSlot(each.outputs + "_VCCINTSMX_POWER"),
              [=](Cells& c) { return c[usage] == "ENABLED" ? pinPowerVccintsmx(c, pins(c)) : 0; }},
-            {slot(each.outputs + "_VCCAUXSMX_POWER"), [=](Cells& c) { return pinPowerVccauxsmx(c, pins(c)); }},
-            {slot(each.outputs + "_" + each.ioSupply + "_POWER"),
+            {floatSlot(each.outputs + "_VCCAUXSMX_POWER"), [=](Cells& c) { return pinPowerVccauxsmx(c, pins(c)); }},
+            {floatSlot(each.outputs + "_" + each.ioSupply + "_POWER"),
              [=](Cells& c) {
                  if (c[usage] != "ENABLED") return 0.0f;
                  const unsigned voltage = c[ioStandard] == "LVCMOS18" ? 0 : c[ioStandard] == "LVCMOS25" ? 1 : 2;
@@ -189,7 +186,7 @@ QELMKelvraSmxModel::QELMKelvraSmxModel() {
         for (BufferKeys const& keys : bufferKeys()) {
             const std::string driver = isDedicated && keys.digits != "18" ? keys.driver12mA : keys.driver4mA;
             const std::string reset = "MIO_POR_RCVR_VCCO_PMIO_" + keys.volts + "_DYNAMIC";
-            row({slot(each.ioVoltage + "_" + keys.digits + "_POWER"), [=, usbPins = each.pins](Cells& c) {
+            row({floatSlot(each.ioVoltage + "_" + keys.digits + "_POWER"), [=, usbPins = each.pins](Cells& c) {
                      auto const& smx = c.data.SmxData;
                      const float loaded = loadFactor(smx("CAP_LOAD"), smx(keys.loadScale)) * smx(driver);
                      const float power = pinPower(isUsb ? usbPins : pins(c), smx(keys.receiver), loaded);

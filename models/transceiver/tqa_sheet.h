@@ -148,9 +148,9 @@ class QELMTqaSheet : public QELMTransceiverSheet<P, Data> {
     void addDirection(std::string const& direction) {
         const auto slot = [&](std::string const& name) { return Sheet::floatSlot(direction + name); };
         const auto isOn = direction == "RX" ? receives : transmits;
-        const auto source = P::string_to_string_enum(direction + "_CLOCK_SOURCE");
-        const auto coding = P::string_to_string_enum(direction + "_DATA_MODE");
-        const auto width = P::string_to_int_enum(direction + "_DATA_PATH");
+        const auto source = Sheet::stringSlot(direction + "_CLOCK_SOURCE");
+        const auto coding = Sheet::stringSlot(direction + "_DATA_MODE");
+        const auto width = Sheet::intSlot(direction + "_DATA_PATH");
         const auto rate = slot("_DATA_RATE");
         const auto lcpll = slot("_VCO_LCPLL");
         const auto rpll = slot("_VCO_RPLL");
