@@ -7,7 +7,7 @@ namespace {
 
 using P = QELMKelvraDspActivityParams;
 using Cells = QELMKelvraDspActivityModel::Cells;
-using Utils = QELMHelperUtils;
+using U = QELMHelperUtils;
 
 std::string usage(Cells& c) {
     std::string const& mode = c[P::DSP_MODE];
@@ -36,14 +36,14 @@ QELMKelvraDspActivityModel::QELMKelvraDspActivityModel() {
 
         {P::DSP_USAGE, usage},
         {P::OPERATIONAL_MODE,
-         [](Cells& c) { return Utils::IFERROR(c.data.getOperationalModeMap(c[P::DSP_USAGE]), "INVALID_STATE"); }},
+         [](Cells& c) { return U::IFERROR(c.data.getOperationalModeMap(c[P::DSP_USAGE]), "INVALID_STATE"); }},
         {P::DISPLAY_CONFIG_STR,
          [](Cells& c) {
-             return Utils::IFERROR(c.data.getDspConfigData(c[P::OPERATIONAL_MODE], "DISPLAY_STR"), "INVALID_STATE");
+             return U::IFERROR(c.data.getDspConfigData(c[P::OPERATIONAL_MODE], "DISPLAY_STR"), "INVALID_STATE");
          }},
         {P::OUTPUT_TOGGLE_RATE,
          [](Cells& c) {
-             return Utils::IFERROR(Utils::s2f(c.data.getDspConfigData(c[P::OPERATIONAL_MODE], "OUTPUT_TOGGLE")), 0);
+             return U::IFERROR(U::s2f(c.data.getDspConfigData(c[P::OPERATIONAL_MODE], "OUTPUT_TOGGLE")), 0);
          }},
     });
     onRequest({

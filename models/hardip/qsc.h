@@ -15,6 +15,7 @@ struct QELMKelvraQscSlots : QELMModePowerSlots {
 
 QELM_STORE(QELMKelvraQscParams, QELMKelvraQscSlots)
 
+// The QSC block, in its normal or its slow mode.
 class QELMKelvraQscModel final : public QELMModePowerSheet<QELMKelvraQscParams, QELMKelvraQscData> {
     QELM_MODEL(QELMKelvraQscModel)
 };

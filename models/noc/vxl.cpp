@@ -29,14 +29,6 @@ const struct {
 }  // namespace
 
 QELMKelvraVxlModel::QELMKelvraVxlModel() {
-    for (auto const& kernel : kernels) {
-        row({kernel.power, [&](Cells& c) {
-                 if (c[P::KERNEL_TYPE] != kernel.type) return 0.0f;
-                 const float core = c[P::CORE_LOAD] * coefficient(c, kernel.vectorUnit) +
-                                    (coefficient(c, "VXL_TILE_IDLE_POWER") + coefficient(c, "VXL_TILE_SCALAR_POWER"));
-                 return core * (c[P::VXL_CORES] * c[P::CLK_FREQ]);
-             }});
-    }
     rows({
         {P::INTERNAL_DEVICE_NAME, "QT22K40"},
         {P::KERNEL_TYPE, "Int16"},
@@ -110,6 +102,14 @@ QELMKelvraVxlModel::QELMKelvraVxlModel() {
         {P::VXL_VCCAUX_POWER, P::VXL_PLL_VCCAUX_POWER},
         {P::VXL_VCCINT_POWER, [](Cells& c) { return c[P::VXL_CORE_MEM_POWER] - c[P::VXL_PLL_VCCAUX_POWER]; }},
     });
+    for (auto const& kernel : kernels) {
+        row({kernel.power, [&](Cells& c) {
+                 if (c[P::KERNEL_TYPE] != kernel.type) return 0.0f;
+                 const float core = c[P::CORE_LOAD] * coefficient(c, kernel.vectorUnit) +
+                                    (coefficient(c, "VXL_TILE_IDLE_POWER") + coefficient(c, "VXL_TILE_SCALAR_POWER"));
+                 return core * (c[P::VXL_CORES] * c[P::CLK_FREQ]);
+             }});
+    }
     onRequest({
         {P::PL_STREAMS, [](Cells& c) { return c.data.getVxlStreams(c[P::INTERNAL_DEVICE_NAME], "PL_STREAMS"); }},
         {P::NOC_STREAMS, [](Cells& c) { return c.data.getVxlStreams(c[P::INTERNAL_DEVICE_NAME], "NOC_STREAMS"); }},
