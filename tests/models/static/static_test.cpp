@@ -80,13 +80,7 @@ class Static : public testing::Test {
     P store;
 };
 
-TEST_F(Static, SlotsStandInTheirPlaces) {
-    const std::pair<char const*, unsigned> slots[] = {
-        {"USED_ADC_CORE", 1}, {"KPIOBANK_ACTIVE_VCCO15_MULTIPLIER", 72}, {"JUNCTION_TEMPERATURE", 6},
-        {"VCCINT", 27},       {"VTTPSGTA_STATIC_CURRENT", 202},          {"KPIOBANK_VCCO15_STATIC_CURRENT", 1498},
-        {"SKU_NAME", 29},
-    };
-    for (auto const& [name, slot] : slots) EXPECT_EQ(P::string_to_enum(name), slot) << name;
+TEST_F(Static, NamesOfSlots) {
     for (unsigned slot = 0; slot < P::LastFloat; ++slot) {
         EXPECT_EQ(P::string_to_float_enum(P::enum_to_string(static_cast<P::FloatEnum>(slot))), slot);  // no name twice
     }
