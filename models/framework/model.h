@@ -22,8 +22,8 @@ class QELMModel {
     ~QELMModel() = default;
 };
 
-// A model written as a sheet: a row for each slot of its store, with the default of an input or the formula of a
-// computed slot.
+// A model written as a sheet: a row for each slot of its store P, with the default of an input, the formula of a
+// computed slot, or the slot that it equals.
 //
 //     QELMKelvraBramModel::QELMKelvraBramModel() {
 //         rows({
@@ -39,7 +39,7 @@ class QELMModel {
 template <typename Params, typename Data>
 class QELMSheet : public QELMModel {
   public:
-    using P = Params;  // as rows and formulas name their slots
+    using P = Params;
     using IntEnum = typename Params::IntEnum;
     using FloatEnum = typename Params::FloatEnum;
     using StringEnum = typename Params::StringEnum;
@@ -79,7 +79,7 @@ class QELMSheet : public QELMModel {
     float value(FloatEnum slot, Params& store) const { return Cells(*this, store)[slot]; }
     std::string value(StringEnum slot, Params& store) const { return Cells(*this, store)[slot]; }
 
-    // The formula that adds up slots in their order. Other than a copy, the sum of one is never a negative zero.
+    // The formula that adds up slots in their order. (The sum of one is that slot, but never a negative zero.)
     static auto sum(std::vector<FloatEnum> slots) {
         return [slots = std::move(slots)](Cells& cells) {
             float total = 0;
@@ -92,7 +92,6 @@ class QELMSheet : public QELMModel {
     template <typename T>
     using Formula = std::function<T(Cells&)>;
 
-    // A slot, and its default, its formula or the slot that it equals.
     class Row {
       public:
         template <typename F>
