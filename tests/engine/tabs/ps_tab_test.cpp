@@ -178,6 +178,8 @@ TEST(PsTab, GoesOnInAnOpenedProject) {
         )",
                    false);
         const std::vector<float> before{power(1), power(3), power(4)};
+        const float supplies = valueOf<float>(findCell("PS.POWER[Total]", "ACTIVE_POWER"));
+        EXPECT_NEAR(supplies, power(1) + power(3) + power(4), 1e-6);
 
         QELEProject project;
         std::string message;
@@ -199,7 +201,7 @@ TEST(PsTab, GoesOnInAnOpenedProject) {
     }
 }
 
-TEST(PsTab, ReportsClocksThatAreTooFast) {
+TEST(PsTab, ReportsWhatThePartCannotDo) {
     const auto report = [](std::string const& line) {
         testing::internal::CaptureStdout();
         checkLines(line, false);
@@ -222,6 +224,11 @@ TEST(PsTab, ReportsClocksThatAreTooFast) {
     EXPECT_EQ(report("PS.LOW_POWER_DOMAIN_IO[2] CLOCK=250 ->"), "");
     EXPECT_EQ(report("PS.LOW_POWER_DOMAIN_IO[2] CLOCK=251 ->"),
               "ERROR: USB: Clock Frequency can be from [0-250] MHz.\n");
+
+    EXPECT_EQ(report("PS.LOW_POWER_DOMAIN_IO[3] GPIOB=2 ->"), "");
+    EXPECT_TRUE(report("PS.LOW_POWER_DOMAIN_IO[1] GPIOB=12 ->").starts_with("Number of IOBs exceed"));
+    EXPECT_EQ(report("PS.LOW_POWER_DOMAIN_IO[1] CLOCK=125 ->"), "");  // not again with every edit
+    EXPECT_EQ(report("PS.LOW_POWER_DOMAIN_IO[3] GPIOB=1 ->"), "");
 }
 
 }  // namespace
