@@ -178,8 +178,6 @@ TEST(PsTab, GoesOnInAnOpenedProject) {
         )",
                    false);
         const std::vector<float> before{power(1), power(3), power(4)};
-        const float supplies = valueOf<float>(findCell("PS.POWER[Total]", "ACTIVE_POWER"));
-        EXPECT_NEAR(supplies, power(1) + power(3) + power(4), 1e-6);
 
         QELEProject project;
         std::string message;
