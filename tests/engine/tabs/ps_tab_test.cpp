@@ -207,7 +207,7 @@ TEST(PsTab, ReportsWhatThePartCannotDo) {
         return output.substr(0, output.find("Running full"));
     };
     DeviceBook book("klaa2100");
-    for (auto const& [range, lpd, fpd] : {std::tuple("LP", 400, 1000), {"MP", 600, 1300}}) {
+    for (auto const& [range, lpd, fpd] : {std::tuple("LP", 400, 1000), {"LHP", 700, 1450}, {"MP", 600, 1300}}) {
         SCOPED_TRACE(range);
         book.choose(4, range);
         for (auto const& [domain, row, limit] :
