@@ -105,14 +105,13 @@ void QELEKelvraDspTab::updatePower(QELEUID const& uid) {
 
 template <typename Model, typename P>
 float QELEKelvraDspTab::getPower(QELEUID const& uid) {
-    constexpr bool isInt24 = std::is_same_v<P, QELMKelvraDspInt24Params>;
+    constexpr bool isFloat = std::is_same_v<P, QELMKelvraDspFp32Params>;
     constexpr bool isComplex = std::is_same_v<P, QELMKelvraDspCplxParams>;
+    constexpr bool isInt24 = std::is_same_v<P, QELMKelvraDspInt24Params>;
     const auto upper = [&uid](QELETitle const& column) {
         std::string text;
         return read(uid, column, text) ? QELMHelperUtils::toUpper(text) : unsetValue<std::string>;
     };
-    const std::string text = upper(configuration);
-    const std::string mreg = isInt24 && contains(text, "ALU") ? "NO" : upper(mregUsed);
 
     P store;
     store[P::VCCINT] = railVoltage(uid, "VCCINT");
@@ -120,19 +119,20 @@ float QELEKelvraDspTab::getPower(QELEUID const& uid) {
     store[P::USE_GLOBAL_TR] = "YES";
     read(uid, toggleRate, store[P::GLOBAL_TR], isComplex ? unsetValue<float> : 0);
     read(uid, count, store[P::NUM_DSP]);
-    const std::pair<char const*, std::string> flags[] = {
-        {"OPMODE_USAGE", contains(text, "DYNAMIC") ? "DYNAMIC" : "CONST"},
-        {"MULT_USED", upper(multUsed)},
-        {"MREG_USED", mreg},
-        {"FPMPIPEREG_USED", mreg},
-        {"PREADD_USED", upper(preaddUsed)},
-        {"ADREG_USED", upper(adregUsed)},
-        {"B16_USED", QELMHelperUtils::toUpper(getProperty(uid, "FPB16"))},
-        {"ADD_USED", QELMHelperUtils::toUpper(getProperty(uid, "FP_ADD"))},
-    };
-    for (auto const& [name, value] : flags) {  // each type of slice takes some of them
-        const auto slot = P::string_to_string_enum(name);
-        if (slot < P::LastUIString) store[slot] = value;
+    if constexpr (isFloat) {
+        store[P::MULT_USED] = upper(multUsed);
+        store[P::FPMPIPEREG_USED] = upper(mregUsed);
+        store[P::B16_USED] = QELMHelperUtils::toUpper(getProperty(uid, "FPB16"));
+        store[P::ADD_USED] = QELMHelperUtils::toUpper(getProperty(uid, "FP_ADD"));
+    } else {
+        const std::string text = upper(configuration);
+        store[P::OPMODE_USAGE] = contains(text, "DYNAMIC") ? "DYNAMIC" : "CONST";
+        store[P::MREG_USED] = isInt24 && contains(text, "ALU") ? "NO" : upper(mregUsed);
+        store[P::ADREG_USED] = upper(adregUsed);
+        if constexpr (!isComplex) {
+            store[P::MULT_USED] = upper(multUsed);
+            store[P::PREADD_USED] = upper(preaddUsed);
+        }
     }
     return Model::getGlobal().value(P::DYNAMIC_VCCINT_POWER, store);
 }

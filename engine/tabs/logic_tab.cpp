@@ -1,5 +1,7 @@
 #include "engine/tabs/logic_tab.h"
 
+#include <optional>
+
 #include "engine/tabs/clock_tab.h"
 #include "models/fabric/lxe_logic.h"
 #include "models/fabric/signal.h"
@@ -69,8 +71,7 @@ void QELEKelvraLogicTab::updatePower(QELEUID const& uid) {
 
 void QELEKelvraLogicTab::updateLogicPower(QELEUID const& uid) {
     using P = QELMKelvraLxeLogicParams;
-    writeWatts(uid, logicPower, sumOfResources(uid, "REG_FF", [&uid](char const* type, int count) {
-                   P store = readInputs<P>(uid);
+    writeWatts(uid, logicPower, sumOfResources<P>(uid, "REG_FF", [](P store, char const* type, int count) {
                    store[P::INSTANCE_TYPE] = type;
                    store[P::INSTANCE_COUNT] = count;
                    return QELMKelvraLxeLogicModel::getGlobal().value(P::ZAM_LOGIC_POWER, store);
@@ -79,8 +80,7 @@ void QELEKelvraLogicTab::updateLogicPower(QELEUID const& uid) {
 
 void QELEKelvraLogicTab::updateSignalPower(QELEUID const& uid) {
     using P = QELMKelvraSignalParams;
-    writeWatts(uid, signalPower, sumOfResources(uid, "REG", [&uid](char const* type, int count) {
-                   P store = readInputs<P>(uid);
+    writeWatts(uid, signalPower, sumOfResources<P>(uid, "REG", [&uid](P store, char const* type, int count) {
                    store[P::DRIVER_TYPE] = type;
                    store[P::SIGNAL_COUNT] = count;
                    read(uid, routingComplexity, store[P::ROUTING_COMPLEXITY]);
@@ -98,13 +98,17 @@ Params QELEKelvraLogicTab::readInputs(QELEUID const& uid) {
 }
 
 // Each kind of resource in the row has a power of its own.
-template <typename Power>
+template <typename Params, typename Power>
 float QELEKelvraLogicTab::sumOfResources(QELEUID const& uid, char const* registerType, Power power) {
     const std::pair<QELETitle const&, char const*> resources[] = {
         {logicLuts, "LUT_LOGIC"}, {shiftRegisterLuts, "LUT_SRL"}, {ramLuts, "LUT_DRAM"}, {registers, registerType}};
+    std::optional<Params> inputs;  // most rows are empty
     float total = 0;
     for (auto const& [column, type] : resources) {
-        if (int count = 0; read(uid, column, count)) total += power(type, count);
+        int count = 0;
+        if (!read(uid, column, count)) continue;
+        if (!inputs) inputs = readInputs<Params>(uid);
+        total += power(*inputs, type, count);
     }
     return total;
 }

@@ -17,6 +17,6 @@ class QELEKelvraLogicTab : public QELEBlockTab {
 
     template <typename Params>
     static Params readInputs(QELEUID const& uid);
-    template <typename Power>
+    template <typename Params, typename Power>
     static float sumOfResources(QELEUID const& uid, char const* registerType, Power power);
 };

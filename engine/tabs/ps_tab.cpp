@@ -51,6 +51,9 @@ constexpr ClockLimits clockLimits[]{
     {"2H", "2H", 700, 1500}, {"2M", "2M", 600, 1350}, {"2L", "2L", 500, 1150},
     {"3H", "3H", 750, 1700}};
 
+// The Ethernet controllers share a bank with the standard pins. Without room there they use a bank of the SMX.
+bool fitIntoBank0(std::int64_t gemBuffers, std::int64_t standardBuffers) { return gemBuffers + standardBuffers <= 13; }
+
 }  // namespace
 
 void QELEKelvraPsTab::init() {
@@ -104,7 +107,8 @@ void QELEKelvraPsTab::init() {
     closeRows(addTable(
         interfaces, {.column = 1, .row = 3, .width = 3}, 3,
         {{interfaceName, Computed, "", Labels{"Dual GEM", "USB", "Std Perf IOs"}},
-         {buffers, Editable, "", ChoicesByRow{{"6", "12"}, {"0", "6"}, {"0", "1", "2", "3", "4", "5", "6", "7"}}},
+         {buffers, Editable, "", ChoicesByRow{{"6", "12"}, {"0", "6"}, {"0", "1", "2", "3", "4", "5", "6", "7"}},
+          Formulas{QELECell::NoFormula, QELECell::NoFormula, checkStandardBuffers}},
          {clockFrequency, Editable, blankValue<float>, checkInterfaceClock},
          {usageRate, Editable, blankValue<float>},
          {vccpslp, Computed, 0.0f, updateInterfacePower},
@@ -156,6 +160,13 @@ void QELEKelvraPsTab::checkInterfaceClock(QELEUID const& uid) {
     uid.cell()->markEngineClean();
     if (present<float>(uid, clockFrequency, 0) <= static_cast<float>(highest)) return;
     std::cout << "ERROR: " << name << ": Clock Frequency can be from [0-" << highest << "] MHz." << std::endl;
+}
+
+void QELEKelvraPsTab::checkStandardBuffers(QELEUID const& uid) {
+    uid.cell()->markEngineClean();
+    const int gemBuffers = valueOr<int>(uid.table()->getRow(DualGem)->getCell(&buffers), 0);
+    if (fitIntoBank0(gemBuffers, present<int>(uid, buffers, 0))) return;
+    std::cout << "Number of IOBs exceed the LPD Bank0 limit of 13. GEM0 will use Bank1 IOBs of SMX" << std::endl;
 }
 
 void QELEKelvraPsTab::updateLpdPower(QELEUID const& uid) {
@@ -231,25 +242,15 @@ void QELEKelvraPsTab::updateInterfacePower(QELEUID const& uid) {
     const auto watts = [&](P::FloatEnum power) {
         return power == P::LastFloat ? 0 : controllers * QELMKelvraPssModel::getGlobal().value(power, store) / 1000;
     };
-    const bool isUsed = (row != DualGem || fitsIntoBank0(uid)) && count > 0 && frequency > 0;
+    const bool isInBank0 =
+        row != DualGem || fitIntoBank0(count, valueOr<int>(uid.table()->getRow(StandardIos)->getCell(&buffers), 0));
+    const bool isUsed = isInBank0 && count > 0 && frequency > 0;
     const float core = isUsed ? watts(powers[row - 1].core) : 0;
     const float pins = isUsed ? watts(powers[row - 1].pins) : 0;
     writeWatts(uid, corePower, core);
     writeWatts(uid, lpdCorePower, pins);
     writeWatts(uid, vccpslp, core + pins);
     writeWatts(uid, vccopmio2, watts(powers[row - 1].vcco));
-}
-
-// The Ethernet controllers share the bank with the standard pins. Without room there they use a bank of the SMX.
-bool QELEKelvraPsTab::fitsIntoBank0(QELEUID const& uid) {
-    constexpr int BUFFERS = 13;
-    std::int64_t used = 0;
-    for (unsigned row : {DualGem, StandardIos}) {
-        used += valueOr<int>(uid.table()->getRow(row)->getCell(&buffers), 0);
-    }
-    if (used <= BUFFERS) return true;
-    std::cout << "Number of IOBs exceed the LPD Bank0 limit of 13. GEM0 will use Bank1 IOBs of SMX" << std::endl;
-    return false;
 }
 
 template <auto... powers>

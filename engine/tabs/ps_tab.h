@@ -29,6 +29,7 @@ class QELEKelvraPsTab : public QELEBlockTab {
     template <auto limit>
     static void checkClock(QELEUID const& uid);
     static void checkInterfaceClock(QELEUID const& uid);
+    static void checkStandardBuffers(QELEUID const& uid);
 
     struct Clock {
         float frequency;
@@ -36,7 +37,6 @@ class QELEKelvraPsTab : public QELEBlockTab {
     };
     static Clock readClock(QELEUID const& uid);
     static bool isFpdOn(QELEUID const& uid);
-    static bool fitsIntoBank0(QELEUID const& uid);
     static void updateLpdPower(QELEUID const& uid);
     static void updateFpdPower(QELEUID const& uid);
     static void updateInterfacePower(QELEUID const& uid);

@@ -199,7 +199,7 @@ TEST(PsTab, GoesOnInAnOpenedProject) {
     }
 }
 
-TEST(PsTab, ReportsClocksThatAreTooFast) {
+TEST(PsTab, ReportsWhatThePartCannotDo) {
     const auto report = [](std::string const& line) {
         testing::internal::CaptureStdout();
         checkLines(line, false);
@@ -207,7 +207,7 @@ TEST(PsTab, ReportsClocksThatAreTooFast) {
         return output.substr(0, output.find("Running full"));
     };
     DeviceBook book("klaa2100");
-    for (auto const& [range, lpd, fpd] : {std::tuple("LP", 400, 1000), {"MP", 600, 1300}}) {
+    for (auto const& [range, lpd, fpd] : {std::tuple("LP", 400, 1000), {"LHP", 700, 1450}, {"MP", 600, 1300}}) {
         SCOPED_TRACE(range);
         book.choose(4, range);
         for (auto const& [domain, row, limit] :
@@ -222,6 +222,11 @@ TEST(PsTab, ReportsClocksThatAreTooFast) {
     EXPECT_EQ(report("PS.LOW_POWER_DOMAIN_IO[2] CLOCK=250 ->"), "");
     EXPECT_EQ(report("PS.LOW_POWER_DOMAIN_IO[2] CLOCK=251 ->"),
               "ERROR: USB: Clock Frequency can be from [0-250] MHz.\n");
+
+    EXPECT_EQ(report("PS.LOW_POWER_DOMAIN_IO[3] GPIOB=2 ->"), "");
+    EXPECT_TRUE(report("PS.LOW_POWER_DOMAIN_IO[1] GPIOB=12 ->").starts_with("Number of IOBs exceed"));
+    EXPECT_EQ(report("PS.LOW_POWER_DOMAIN_IO[1] CLOCK=125 ->"), "");  // not again with every edit
+    EXPECT_EQ(report("PS.LOW_POWER_DOMAIN_IO[3] GPIOB=1 ->"), "");
 }
 
 }  // namespace
