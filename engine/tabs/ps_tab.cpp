@@ -154,8 +154,7 @@ void QELEKelvraPsTab::checkClock(QELEUID const& uid) {
 }
 
 void QELEKelvraPsTab::checkInterfaceClock(QELEUID const& uid) {
-    std::string name;
-    read(uid, interfaceName, name);
+    const auto name = get<std::string>(uid, interfaceName);
     const int highest = name == "Dual GEM" ? 125 : name == "USB" ? 250 : 450;
     uid.cell()->markEngineClean();
     if (present<float>(uid, clockFrequency, 0) <= static_cast<float>(highest)) return;
@@ -222,9 +221,9 @@ void QELEKelvraPsTab::updateInterfacePower(QELEUID const& uid) {
         {P::USB0_DYNAMIC_POWER},
         {P::LPD_IOU_DYNAMIC_POWER, P::LPD_LOW_PER_IO_DYNAMIC_VCCINT_POWER, P::LPD_LOW_PER_IO_DYNAMIC_MIO_POWER}};
     const unsigned row = uid.row()->getIndex();
-    const int count = valueOr<int>(uid.row()->getCell(&buffers), 0);
-    const float frequency = valueOr<float>(uid.row()->getCell(&clockFrequency), 0);
-    const float activity = valueOr<float>(uid.row()->getCell(&usageRate), 0);
+    const int count = get<int>(uid, buffers, 0);
+    const float frequency = get<float>(uid, clockFrequency, 0);
+    const float activity = get<float>(uid, usageRate, 0);
 
     P store;  // the settings stand for every interface: only that of the row is computed
     store[P::VCCPSLP] = railVoltage(uid, "VCCPSLP");

@@ -193,8 +193,7 @@ void QELEKelvraPsTab::updateSmxPower(QELEUID const& uid) {
 }
 
 void QELEKelvraPsTab::updateMioPower(QELEUID const& uid) {
-    std::string type;
-    read(uid, m_TypeColumn, type);
+    const auto type = get<std::string>(uid, m_TypeColumn);
     const auto peripheral = std::find_if(std::begin(peripherals), std::end(peripherals),
                                          [&type](Peripheral const& candidate) { return candidate.row == type; });
     const bool isOfSmx = peripheral != std::end(peripherals);
