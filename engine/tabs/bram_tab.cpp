@@ -68,12 +68,6 @@ void QELEKelvraBramTab::init() {
               {m_UserComments, Editable, ""}});
 }
 
-template <QELETitle const& otherWidth>
-void QELEKelvraBramTab::updateWidths(QELEUID const& uid) {
-    const int other = present<int>(uid, otherWidth);  // its own formula reads the addressed cell
-    uid.cell()->setDDValsAndMarkEngineClean(widths(get<std::string>(uid, m_Mode), other));
-}
-
 void QELEKelvraBramTab::updateUse(QELEUID const& uid) {
     const auto kind = get<std::string>(uid, m_TypeColumn);
     std::vector<std::string> modes;
@@ -85,6 +79,12 @@ void QELEKelvraBramTab::updateUse(QELEUID const& uid) {
     }
     const std::int64_t blocks = available(uid, "BRAM");
     writeUse(uid, m_UtilizationColumn, QELMHelperUtils::SUM(counts), kind == "BLKR18" ? 2 * blocks : blocks);
+}
+
+template <QELETitle const& otherWidth>
+void QELEKelvraBramTab::updateWidths(QELEUID const& uid) {
+    const int other = present<int>(uid, otherWidth);  // its own formula reads the addressed cell
+    uid.cell()->setDDValsAndMarkEngineClean(widths(get<std::string>(uid, m_Mode), other));
 }
 
 void QELEKelvraBramTab::updatePower(QELEUID const& uid) {

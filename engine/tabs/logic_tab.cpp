@@ -40,21 +40,21 @@ void QELEKelvraLogicTab::init() {
 }
 
 void QELEKelvraLogicTab::updateUse(QELEUID const& uid) {
-    const auto write = [&uid](char const* resource, auto const&... columns) {
+    const auto writeRow = [&uid](char const* resource, auto const&... columns) {
         const std::int64_t used = (std::int64_t{0} + ... + sum<int>(uid, configuration, columns));
         writeUse(uid, m_UtilizationColumn, used, available(uid, resource));
     };
     switch (uid.row()->getIndex()) {
         case 1:
-            return write("FF", registers);
+            return writeRow("FF", registers);
         case 2:
-            return write("LUT", logicLuts, shiftRegisterLuts, ramLuts);
+            return writeRow("LUT", logicLuts, shiftRegisterLuts, ramLuts);
         case 3:
-            return write("LUT", logicLuts);
+            return writeRow("LUT", logicLuts);
         case 4:
-            return write("LUTRAM", shiftRegisterLuts);
+            return writeRow("LUTRAM", shiftRegisterLuts);
         default:
-            return write("LUTRAM", ramLuts);
+            return writeRow("LUTRAM", ramLuts);
     }
 }
 

@@ -254,16 +254,16 @@ void QELEKelvraPsTab::updateInterfacePower(QELEUID const& uid) {
 
 template <auto... powers>
 float QELEKelvraPsTab::getPllPower(QELEUID const& uid) {
-    const auto read = [&uid]<typename T>(QELETitle const& table, QELETitle const& column, T none) {
+    const auto firstOf = [&uid]<typename T>(QELETitle const& table, QELETitle const& column, T none) {
         return valueOr<T>(uid.tab()->getTable(&table)->getRow(1)->getCell(&column), none);
     };
     P store;
     store[P::VCCPSLP] = railVoltage(uid, "VCCPSLP");
     store[P::LPD_PLL_CLK_FREQ] = 3200;
-    store[P::LPD_PLL_ON_OFF] = read(lpd, clockFrequency, 0.0f) > 0 && read(lpd, activeBlocks, 0) > 0;
+    store[P::LPD_PLL_ON_OFF] = firstOf(lpd, clockFrequency, 0.0f) > 0 && firstOf(lpd, activeBlocks, 0) > 0;
     store[P::VCCPSFP] = railVoltage(uid, "VCCPSFP");
     store[P::FPD_PLL_CLK_FREQ] = 3400;
-    store[P::FPD_PLL_ON_OFF] = isFpdOn(uid) && read(fpd, clockFrequency, 0.0f) > 0;
+    store[P::FPD_PLL_ON_OFF] = isFpdOn(uid) && firstOf(fpd, clockFrequency, 0.0f) > 0;
     return (0.0f + ... + QELMKelvraPssModel::getGlobal().value(powers, store)) / 1000;
 }
 

@@ -174,17 +174,17 @@ void QELEKelvraSummaryTab::updatePowerInfo(QELEUID const& uid) {
 }
 
 void QELEKelvraSummaryTab::updateSummary(QELEUID const& uid) {
-    const auto read = [&uid](QELETitle const& table, std::string const& key, QELETitle const& keys,
-                             QELETitle const& values) {
+    const auto valueOf = [&uid](QELETitle const& table, std::string const& key, QELETitle const& keys,
+                                QELETitle const& values) {
         return valueOr<float>(uid.tab()->lookup(&table, key, &keys, &values), 0);
     };
     switch (uid.row()->getIndex()) {
         case 1:
             return uid.cell()->setValAndMarkEngineClean(
-                toText(read(m_StoreInfoTable, "TOTAL", m_KeyCol, m_ValueCol), 3));
+                toText(valueOf(m_StoreInfoTable, "TOTAL", m_KeyCol, m_ValueCol), 3));
         case 2:
             return uid.cell()->setValAndMarkEngineClean(
-                toText(read(m_envTableHeader, m_junctionTempStr, m_envTypeColumn, m_envValColumn), 3));
+                toText(valueOf(m_envTableHeader, m_junctionTempStr, m_envTypeColumn, m_envValColumn), 3));
         case 3:
             return uid.cell()->setValAndMarkEngineClean("0.00");
         default:
