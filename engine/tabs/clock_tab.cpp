@@ -148,12 +148,14 @@ void QELEKelvraClockTab::followClocks(QELEBook const& book) {
         }
         tags.insert(tag);
     }
+    std::erase_if(successors, [](auto const& change) { return change.first == change.second; });
+    if (successors.empty()) return;
 
     for (QELECell* cell : getChosenClocks(book)) {
         std::string tag;
         cell->peek(tag);
         const auto successor = successors.find(tag);
-        if (successor == successors.end() || successor->second == tag) continue;
+        if (successor == successors.end()) continue;
         // what the user chose in the same request may be the new tag of another clock
         const bool isNewChoice = cell->getState() == QELECell::CellState::DIRTY_CLEAN && tags.contains(tag);
         if (!isNewChoice) write(*cell, successor->second);
@@ -208,15 +210,13 @@ std::string QELEKelvraClockTab::makeTag(QELERow& clock) {
 
 // What the clock draws in its network, in the logic that it reaches, and in its clock manager.
 void QELEKelvraClockTab::updatePower(QELEUID const& uid) {
-    struct Rails {
+    struct {
         float vccint = 0;
         float vccram = 0;
         float vccio = 0;
         float vccaux = 0;
-    };
-    const Rails volts{railVoltage(uid, "VCCINT", 0), railVoltage(uid, "VCCRAM", 0), railVoltage(uid, "VCCINTIO", 0),
-                      railVoltage(uid, "VCCAUX", 0)};
-    Rails milliwatts;
+    } milliwatts;
+    const auto volts = [&uid](char const* rail) { return railVoltage(uid, rail, 0); };
 
     Clock clock;
     read(uid, m_Fanout, clock[Clock::FANOUT], 0);
@@ -228,8 +228,8 @@ void QELEKelvraClockTab::updatePower(QELEUID const& uid) {
     if (frequency > 0) {
         Network network;
         handOn(clock, network);
-        network[Network::VCCINT] = volts.vccint;
-        network[Network::VCCRAM] = volts.vccram;
+        network[Network::VCCINT] = volts("VCCINT");
+        network[Network::VCCRAM] = volts("VCCRAM");
         network[Network::CLOCK_FREQ] = frequency;
         auto const& model = QELMKelvraClkDistModel::getGlobal();
         float enableRate = 0;
@@ -241,7 +241,7 @@ void QELEKelvraClockTab::updatePower(QELEUID const& uid) {
 
         Logic logic;
         handOn(clock, logic);
-        logic[Logic::VCCINT] = volts.vccint;
+        logic[Logic::VCCINT] = volts("VCCINT");
         logic[Logic::CLOCK_FREQ] = frequency;
         read(uid, sliceEnable, logic[Logic::PROB_SLICE_CE], 0);
         milliwatts.vccint += QELMKelvraLxeClkModel::getGlobal().value(Logic::LXE_CLOCK_POWER, logic);
@@ -259,17 +259,17 @@ void QELEKelvraClockTab::updatePower(QELEUID const& uid) {
     if (source.starts_with("ZCM_")) {
         Zcm zcm;
         readManager(zcm, 7);
-        zcm[Zcm::VCCRAM] = volts.vccram;
-        zcm[Zcm::VCCAUX] = volts.vccaux;
+        zcm[Zcm::VCCRAM] = volts("VCCRAM");
+        zcm[Zcm::VCCAUX] = volts("VCCAUX");
         auto const& model = QELMKelvraZcmModel::getGlobal();
         milliwatts.vccram += model.value(Zcm::VCCRAM_PWR, zcm);
         milliwatts.vccaux += model.value(Zcm::VCCAUX_PWR, zcm);
     } else if (source.starts_with("DPLL_")) {
         Dpll dpll;
         readManager(dpll, 4);
-        dpll[Dpll::VCCINT] = volts.vccint;
-        dpll[Dpll::VCCRAM] = volts.vccram;
-        dpll[Dpll::VCCAUX] = volts.vccaux;
+        dpll[Dpll::VCCINT] = volts("VCCINT");
+        dpll[Dpll::VCCRAM] = volts("VCCRAM");
+        dpll[Dpll::VCCAUX] = volts("VCCAUX");
         auto const& model = QELMKelvraDpllModel::getGlobal();
         milliwatts.vccint += model.value(Dpll::VCCINT_PWR, dpll);
         milliwatts.vccram += model.value(Dpll::VCCRAM_PWR, dpll);
@@ -277,8 +277,8 @@ void QELEKelvraClockTab::updatePower(QELEUID const& uid) {
     } else if (source.starts_with("KPLL_")) {
         Kpll kpll;
         readManager(kpll, 4);
-        kpll[Kpll::VCCINTIO] = volts.vccio;
-        kpll[Kpll::VCCAUX] = volts.vccaux;
+        kpll[Kpll::VCCINTIO] = volts("VCCINTIO");
+        kpll[Kpll::VCCAUX] = volts("VCCAUX");
         auto const& model = QELMKelvraKpllModel::getGlobal();
         milliwatts.vccio += model.value(Kpll::VCCINTIO_PWR, kpll);
         milliwatts.vccaux += model.value(Kpll::VCCAUX_PWR, kpll);

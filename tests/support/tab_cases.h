@@ -22,15 +22,17 @@ inline QELECell* findCell(std::string const& address, std::string const& column)
     QELEEnums::TabType type{};
     QELEEnums::string_to_enum(tabTag, type);
     QELETab* tab = QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getOrCreateTab(type);
-    QELETable const* table = tab->getTable(QELEEnums::TitleType::SW, tableTag);
-    if (!table) throw std::out_of_range(address);
-    std::unordered_map<std::string, unsigned> columns;
-    table->getHeaderRow()->populateTagToIndex(QELEEnums::TitleType::SW, columns);
-    const bool isNumber = key.find_first_not_of("0123456789") == key.npos;
-    if (isNumber) return table->getCellAt(std::stoul(key), columns.at(column));
-    for (unsigned r = 1; r < table->getRowCount(); ++r) {
-        for (unsigned c = 0; c < columns.size(); ++c) {
-            if (key == valueOf<std::string>(table->getCellAt(r, c))) return table->getCellAt(r, columns.at(column));
+    for (unsigned t = 0; t < tab->getTableCount(); ++t) {  // several tables may have the tag
+        QELETable const& table = *tab->getTable(t);
+        if (table.getTableTitle()->getTag(QELEEnums::TitleType::SW) != tableTag) continue;
+        std::unordered_map<std::string, unsigned> columns;
+        table.getHeaderRow()->populateTagToIndex(QELEEnums::TitleType::SW, columns);
+        const bool isNumber = key.find_first_not_of("0123456789") == key.npos;
+        if (isNumber) return table.getCellAt(std::stoul(key), columns.at(column));
+        for (unsigned r = 1; r < table.getRowCount(); ++r) {
+            for (unsigned c = 0; c < columns.size(); ++c) {
+                if (key == valueOf<std::string>(table.getCellAt(r, c))) return table.getCellAt(r, columns.at(column));
+            }
         }
     }
     throw std::out_of_range(address);

@@ -58,6 +58,11 @@ TEST(ClockTab, ManagersWorkWithoutAClock) {
         CLOCK.UTILIZATION[ZCM]                       -> USED=0 UTIL=0
         CLOCK.UTILIZATION[DPLL]                      -> USED=2 UTIL=0.25
         CLOCK.UTILIZATION[KPLL]                      -> USED=1 UTIL=''
+        POWER_DESIGN.POWER_DESIGN[VCCINTIO] VOLTAGE=0          ->
+        CLOCK.POWER[VCCINTIO]                        -> ACTIVE_POWER=0
+        CLOCK.CLOCK_CONFIGURATION[1] SOURCE=DPLL_1   -> VCCINT_PWR=0.0001..1
+        POWER_DESIGN.POWER_DESIGN[VCCINT] VOLTAGE=0  ->
+        CLOCK.CLOCK_CONFIGURATION[1]                 -> VCCINT_PWR=0 VCCAUX_PWR=0.0001..1
     )");
 }
 
