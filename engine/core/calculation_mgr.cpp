@@ -131,10 +131,11 @@ void QELECalculationMgr::resetGraph() {
 }
 
 QELECalculationMgr::Vertex QELECalculationMgr::cellToVertex(QELECell* cell) const {
-    if (cell->m_vertex != QELEDependencyGraph::ROOT && cell->m_vertex < m_graph.getVertexCount()) return cell->m_vertex;
+    const bool isKnown = cell->m_vertex != QELEDependencyGraph::UNKNOWN && cell->m_vertex < m_graph.getVertexCount();
+    if (isKnown) return cell->m_vertex;
     std::cout << "Error: No or incorrect vertex found for below cell in DAG.\n"
               << QELEUID(cell).describe() << std::endl;
-    return QELEDependencyGraph::ROOT;
+    return QELEDependencyGraph::UNKNOWN;
 }
 
 void QELECalculationMgr::record(NodeAction action, QELECell* cell) {

@@ -1,7 +1,6 @@
 #include "engine/core/cell.h"
 
 #include <iostream>
-#include <utility>
 
 #include "engine/core/table.h"
 #include "models/framework/helper_utils.h"

@@ -29,15 +29,9 @@ void QELEDebugTab::updateAPIDemoTable(QELEUID const& uid) {
     std::erase(types, "");  // rows that an earlier device needed
     type->setDDValsAndMarkEngineClean(types);
 
-    std::string chosen;
-    type->getVal(chosen, true);
-    QELECell* available =
-        resources->lookup(chosen, &Summary::m_resourceTypeColumn, &Summary::m_resourceAvailCountColumn);
-    if (available) {
-        int count = 0;
-        available->getVal(count, true);
-        uid.row()->getCell(&m_APIDemoAvailCountColumn)->setValAndMarkEngineClean(count);
-    }
+    QELECell* available = resources->lookup(get<std::string>(uid, m_APIDemoTypeColumn), &Summary::m_resourceTypeColumn,
+                                            &Summary::m_resourceAvailCountColumn);
+    if (available) write(uid, m_APIDemoAvailCountColumn, valueOr<int>(available, blankValue<int>));
     uid.cell()->markEngineClean();  // an unknown type keeps the former count
 }
 

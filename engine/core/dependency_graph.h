@@ -7,12 +7,12 @@
 
 class QELECell;
 
-// Which cells may change when a cell changes. Vertex 0 is the root, then come the cells. A formula that reads r cells
-// and writes w cells gets a vertex of its own between them, which takes r + w edges instead of r * w.
+// Which cells may change when a cell changes. A formula that reads r cells and writes w cells gets a vertex of its own
+// between them, which takes r + w edges instead of r * w.
 class QELEDependencyGraph {
   public:
     using Vertex = std::uint32_t;
-    static constexpr Vertex ROOT = 0;
+    static constexpr Vertex UNKNOWN = 0;  // stands for all cells that the graph does not have
 
     // One vertex for each cell, from 1 on in the given order; no edges.
     void reset(std::vector<QELECell*> const& cells);

@@ -228,14 +228,10 @@ void QELETab::writeWatts(QELEUID const& uid, QELETitle const& column, float watt
 
 // The rail's name and voltage come from the supplies of the power-design tab.
 void QELETab::updateRailAndVoltage(QELEUID const& uid) {
-    QELECell* rail = uid.row()->getCell(&m_RailColumn);
-    QELECell* voltage = uid.row()->getCell(&m_VoltageColumn);
-    std::string internalRail;
-    uid.row()->getCell(&m_InternalRailColumn)->getVal(internalRail, true);
+    const auto internalRail = get<std::string>(uid, m_InternalRailColumn);
     if (internalRail == TOTAL) {
-        rail->setValAndMarkEngineClean("Total");
-        voltage->setBlankAndMarkEngineClean();
-        return;
+        write(uid, m_RailColumn, "Total");
+        return write(uid, m_VoltageColumn, blankValue<float>);
     }
     const auto supply = [&](QELETitle const& column) {
         using Supplies = QELEKelvraPowerDesignTab;
@@ -243,15 +239,12 @@ void QELETab::updateRailAndVoltage(QELEUID const& uid) {
                                   &Supplies::m_internalSupplyColumn, &column);
     };
     if (QELECell* cell = supply(QELEKelvraPowerDesignTab::m_supplyColumn)) {
-        std::string name;
-        cell->getVal(name, true);
+        auto name = valueOr<std::string>(cell, "");
         QELMHelperUtils::trim(name);
-        rail->setValAndMarkEngineClean(name);
+        write(uid, m_RailColumn, name);
     }
     if (QELECell* cell = supply(QELEKelvraPowerDesignTab::m_voltageColumn)) {
-        float volts = 0;
-        cell->getVal(volts, true);
-        voltage->setValAndMarkEngineClean(volts);
+        write(uid, m_VoltageColumn, valueOr<float>(cell, blankValue<float>));
     }
     uid.cell()->markEngineClean();  // a rail without a supply keeps what it has
 }

@@ -161,6 +161,15 @@ class QELETab {
         T value;
         return cell && cell->getVal(value, true) && !isBlank(value) ? value : fallback;
     }
+    // The same in the row of a formula.
+    template <typename T>
+    static T get(QELEUID const& uid, QELETitle const& column, std::type_identity_t<T> const& blank = blankValue<T>) {
+        return valueOr<T>(uid.row()->getCell(&column), blank);
+    }
+    template <typename T>
+    static void write(QELEUID const& uid, QELETitle const& column, T const& value) {
+        uid.row()->getCell(&column)->setValAndMarkEngineClean(value);
+    }
     // Writes a result in watts or amperes. What is unset or no finite number becomes 0, so that no row spoils the
     // totals.
     static void writeWatts(QELECell* cell, float watts);

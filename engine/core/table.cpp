@@ -105,6 +105,19 @@ void QELETable::readColumn(QELEIndex_t column, std::vector<T>& values) {
     });
 }
 
+template void QELETable::readColumn(QELEIndex_t, std::vector<int>&);
+template void QELETable::readColumn(QELEIndex_t, std::vector<float>&);
+template void QELETable::readColumn(QELEIndex_t, std::vector<std::string>&);
+
+bool QELETable::columnEquals(QELEIndex_t column, std::vector<std::string> const& texts) {
+    std::string buffer;
+    bool isSame = texts.size() + 1 == getRowCount();
+    visitColumn(column, [&](unsigned row, QELECell const& cell) {
+        return isSame = isSame && cell.peekText(buffer) == texts[row - 1];
+    });
+    return isSame;
+}
+
 void QELETable::writeRows(QELEEnums::TitleType names, std::vector<std::map<std::string, std::string>> const& rows,
                           unsigned first, bool (*mayWrite)(QELECell const&)) {
     std::unordered_map<std::string, unsigned> columns;
@@ -118,19 +131,6 @@ void QELETable::writeRows(QELEEnums::TitleType names, std::vector<std::map<std::
         }
     }
 }
-
-bool QELETable::columnEquals(QELEIndex_t column, std::vector<std::string> const& texts) {
-    std::string buffer;
-    bool isSame = texts.size() + 1 == getRowCount();
-    visitColumn(column, [&](unsigned row, QELECell const& cell) {
-        return isSame = isSame && cell.peekText(buffer) == texts[row - 1];
-    });
-    return isSame;
-}
-
-template void QELETable::readColumn(QELEIndex_t, std::vector<int>&);
-template void QELETable::readColumn(QELEIndex_t, std::vector<float>&);
-template void QELETable::readColumn(QELEIndex_t, std::vector<std::string>&);
 
 bool QELETable::lookup(std::string const& pattern, QELETitle const* key, QELETitle const* value,
                        std::vector<QELECell*>& cells, bool useRegex, bool firstOnly) {

@@ -40,15 +40,13 @@ class QELETable {
     QELEIndex_t getIndex() const { return m_index; }
     void place(Grid const& grid) { m_grid = grid; }
 
-    // Rows. Index 0 is the header row; getRowCount counts it.
+    // Rows. Index 0 is the header row; getRowCount counts it. What does not exist is null.
     unsigned getRowCount() const { return static_cast<unsigned>(m_rows.size()); }
-    QELERow* getRow(unsigned index) const {
-        return index < m_rows.size() ? m_rows[index].get() : nullptr;
-    }                                         // null past the end
+    QELERow* getRow(unsigned index) const { return index < m_rows.size() ? m_rows[index].get() : nullptr; }
+    QELECell* getCellAt(unsigned row, unsigned column) const;
     QELERow* getOrCreateRow(unsigned index);  // creates all rows up to the index
     QELEHeaderRow* getHeaderRow() const;      // throws std::out_of_range for a table without rows
     QELEHeaderRow* getOrCreateHeaderRow();
-    QELECell* getCellAt(unsigned row, unsigned column) const;  // null when there is none
     void setIsEnabled(bool enabled);
 
     // Columns.

@@ -22,7 +22,6 @@ class QELEUID {
   public:
     using AtomType = QELEEnums::AtomType;
     static constexpr std::size_t LEVELS = static_cast<std::size_t>(AtomType::NumItems);
-    using Indices = std::array<QELEIndex_t, LEVELS>;  // of each level within its owner
 
     explicit QELEUID(QELECell* cell);
     explicit QELEUID(QELERow* row);
@@ -40,7 +39,6 @@ class QELEUID {
 
     // The TabType of a tab, 0 for a header row, the column of a cell; QELENoIndex where nothing is addressed.
     QELEIndex_t getIndex(AtomType level) const { return m_ids[static_cast<std::size_t>(level)]; }
-    Indices const& getIndices() const { return m_ids; }
 
     // The number by which the front end knows the object; all ones for an object without one. One group of decimal
     // digits a level, the cell's in front: it changes when the number of rows or tables gains a digit.
@@ -68,6 +66,6 @@ class QELEUID {
     void* child(std::size_t level) const;
 
     AtomType m_atomType;
-    Indices m_ids;
+    std::array<QELEIndex_t, LEVELS> m_ids;  // of each level within its owner
     std::array<void*, LEVELS> m_ptrs;
 };

@@ -20,7 +20,7 @@ bool removeDirectory(fs::path const& directory) {
     return !error;
 }
 
-// To the nanosecond, which the other library does not give. NO_FILE when there is none.
+// To the nanosecond, which boost::filesystem does not give. NO_FILE when there is none.
 constexpr auto NO_FILE = std::filesystem::file_time_type::min();
 std::filesystem::file_time_type stampOf(fs::path const& file) {
     std::error_code error;

@@ -1,6 +1,5 @@
 #include "engine/project/version.h"
 
-#include <algorithm>
 #include <array>
 #include <boost/filesystem/operations.hpp>
 #include <charconv>

@@ -15,8 +15,13 @@ float shareOf(std::int64_t used, std::int64_t available, float ofNone) {
 }  // namespace
 
 QELETitle const QELEBlockTab::m_Name{"NAME", "Name", "name"};
-QELETitle const QELEBlockTab::m_UserComments{"USER_COMMENTS"};
+QELETitle const QELEBlockTab::m_Mode{"MODE", "Mode", "mode"};
+QELETitle const QELEBlockTab::m_Clock{"CLOCK", "Clock", "clockFreq"};
+QELETitle const QELEBlockTab::m_ToggleRate{"TOGGLE_RATE", "Toggle Rate", "toggleRate"};
+QELETitle const QELEBlockTab::m_MaxThroughput{"MAX_THROUGHPUT", "Max Throughput (Gb/s)"};
 QELETitle const QELEBlockTab::m_Power{"POWER", "Power (W)"};
+QELETitle const QELEBlockTab::m_VccintPower{"VCCINT_POWER"};
+QELETitle const QELEBlockTab::m_UserComments{"USER_COMMENTS"};
 QELETitle const QELEBlockTab::m_UtilTable{"UTILIZATION"};
 QELETitle const QELEBlockTab::m_TypeColumn{"TYPE"};
 QELETitle const QELEBlockTab::m_UsedColumn{"USED"};
@@ -45,6 +50,12 @@ QELETable* QELEBlockTab::addBlockCount(std::string const& label, QELEFormula_t f
                      {m_UsedColumn, Computed, 0, formula},
                      {m_AvailColumn, Computed, 0, formula},
                      {m_UtilColumn, Computed, 0.0f, formula}});
+}
+
+bool QELEBlockTab::readInUpperCase(QELEUID const& uid, QELETitle const& column, std::string& slot) {
+    const auto text = get<std::string>(uid, column);
+    if (!text.empty()) slot = QELMHelperUtils::toUpper(text);
+    return !text.empty();
 }
 
 std::string QELEBlockTab::selectedDevice(QELEUID const& uid) {

@@ -27,8 +27,13 @@ class QELEBlockTab : public QELETab {
 
     // Titles that many tabs use.
     static QELETitle const m_Name;
-    static QELETitle const m_UserComments;
+    static QELETitle const m_Mode;
+    static QELETitle const m_Clock;
+    static QELETitle const m_ToggleRate;
+    static QELETitle const m_MaxThroughput;
     static QELETitle const m_Power;
+    static QELETitle const m_VccintPower;
+    static QELETitle const m_UserComments;
     static QELETitle const m_UtilTable;
     static QELETitle const m_TypeColumn;
     static QELETitle const m_UsedColumn;
@@ -55,30 +60,6 @@ class QELEBlockTab : public QELETab {
         writeBlockCount(uid, table, available(uid, resource.m_text));
     }
 
-    // Formula of a utilization table whose first row counts what a column of another table holds. The other rows only
-    // name the hard blocks beside them.
-    template <QELETitle const& table, QELETitle const& column>
-    static void updateFirstUse(QELEUID const& uid) {
-        if (uid.row()->getIndex() == 1) {
-            writeUse(uid, m_UtilColumn, sum<int>(uid, table, column), 0);
-        } else {
-            uid.cell()->setBlankAndMarkEngineClean();
-        }
-    }
-
-    // Reads an input into a slot of the model's store; false when it is blank. A blank number leaves the slot unset,
-    // so that the model takes its own default; a blank text goes in as the empty text.
-    template <typename T>
-    static bool read(QELEUID const& uid, QELETitle const& column, T& slot) {
-        const T value = valueOr<T>(uid.row()->getCell(&column), blankValue<T>);
-        if (!isBlank(value) || std::is_same_v<T, std::string>) slot = value;
-        return !isBlank(value);
-    }
-    // The same with a value of the tab's own for a blank cell.
-    template <typename T>
-    static void read(QELEUID const& uid, QELETitle const& column, T& slot, std::type_identity_t<T> const& blank) {
-        slot = valueOr<T>(uid.row()->getCell(&column), blank);
-    }
     // What a cell of the row holds, without computing it: for the cells that the calling formula itself computes.
     template <typename T>
     static T present(QELEUID const& uid, QELETitle const& column,
@@ -86,6 +67,21 @@ class QELEBlockTab : public QELETab {
         T value;
         return uid.row()->getCell(&column)->getVal(value, false) && !isBlank(value) ? value : blank;
     }
+    // Reads an input into a slot of the model's store; false when it is blank. A blank number leaves the slot unset,
+    // so that the model takes its own default; a blank text goes in as the empty text.
+    template <typename T>
+    static bool read(QELEUID const& uid, QELETitle const& column, T& slot) {
+        const T value = get<T>(uid, column);
+        if (!isBlank(value) || std::is_same_v<T, std::string>) slot = value;
+        return !isBlank(value);
+    }
+    // The same with a value of the tab's own for a blank cell.
+    template <typename T>
+    static void read(QELEUID const& uid, QELETitle const& column, T& slot, std::type_identity_t<T> const& blank) {
+        slot = get<T>(uid, column, blank);
+    }
+    // For a model that knows its choices in capitals. A blank text leaves the slot unset.
+    static bool readInUpperCase(QELEUID const& uid, QELETitle const& column, std::string& slot);
     // Gives a cell of the calling formula a value while it is blank; what the user or an import has entered stays.
     template <typename T>
     static void fillWhenBlank(QELEUID const& uid, QELETitle const& column, T const& value) {
@@ -95,10 +91,6 @@ class QELEBlockTab : public QELETab {
     // The voltage of one of the tab's rails.
     static float railVoltage(QELEUID const& uid, std::string const& rail, float blank = unsetValue<float>);
 
-    template <typename T>
-    static void write(QELEUID const& uid, QELETitle const& column, T const& value) {
-        uid.row()->getCell(&column)->setValAndMarkEngineClean(value);
-    }
     // Writes a result of the model, in watts.
     static void writeMilliwatts(QELEUID const& uid, QELETitle const& column, float milliwatts);
 

@@ -10,8 +10,6 @@ namespace {
 QELETitle const configuration{"BRAM_CONFIGURATION", "BRAM Configuration"};
 QELETitle const count{"BRAM_COUNT", "Bram Count", "count"};
 QELETitle const cascadeGroupSize{"CASCADE_GROUP_SIZE", "Cascade Group Size", "cascade"};
-QELETitle const mode{"MODE", "Mode", "mode"};
-QELETitle const toggleRate{"TOGGLE_RATE", "Toggle Rate", "toggleRate"};
 QELETitle const portAClock{"PORT_A_CLOCK", "Port A Clock", "portAclockFreq"};
 QELETitle const portAEnableRate{"PORT_A_ENABLE_RATE", "Port A Enable Rate", "portAenableRate"};
 QELETitle const portABitWidth{"PORT_A_BIT_WIDTH", "Port A Bit Width", "portAwidth"};
@@ -22,7 +20,6 @@ QELETitle const portBEnableRate{"PORT_B_ENABLE_RATE", "Port B Enable Rate", "por
 QELETitle const portBBitWidth{"PORT_B_BIT_WIDTH", "Port B Bit Width", "portBwidth"};
 QELETitle const portBWriteMode{"PORT_B_WRITE_MODE", "Port B Write Mode", "portBwriteMode"};
 QELETitle const portBWriteEnable{"PORT_B_WRITE_ENABLE", "Port B Write Enable", "portBwriteEnable"};
-QELETitle const vccintPower{"VCCINT_POWER", "Vccint Power"};
 QELETitle const vccramPower{"VCCRAM_POWER", "Vcc_ram Power"};
 
 // The widths that a port may have, given that of the other port.
@@ -48,14 +45,14 @@ void QELEKelvraBramTab::init() {
     const auto updateClocks = QELEKelvraClockTab::updateClocks;
 
     addPowerTable(
-        {{"VCCINT", updateSum<configuration, vccintPower>}, {"VCCRAM", updateSum<configuration, vccramPower>}});
+        {{"VCCINT", updateSum<configuration, m_VccintPower>}, {"VCCRAM", updateSum<configuration, vccramPower>}});
     addUtilizationTable({"BLKR18", "BLKR36"}, m_UtilizationColumn, updateUse);
     addTable(configuration, {.row = 1, .width = 3, .weight = 1}, 500,
              {{m_Name, Editable, ""},
               {count, Editable, blankValue<int>},
               {cascadeGroupSize, Editable, 1},
-              {mode, Editable, "BLKR18", modes},
-              {toggleRate, Editable, 0.125f},
+              {m_Mode, Editable, "BLKR18", modes},
+              {m_ToggleRate, Editable, 0.125f},
               {portAClock, Editable, "", DropDown, updateClocks},
               {portAEnableRate, Editable, 0.25f},
               {portABitWidth, Editable, 9, DropDown, updateWidths<portBBitWidth>},
@@ -66,26 +63,16 @@ void QELEKelvraBramTab::init() {
               {portBBitWidth, Editable, 9, DropDown, updateWidths<portABitWidth>},
               {portBWriteMode, Editable, "NO_CHANGE", writeModes},
               {portBWriteEnable, Editable, 0.125f},
-              {vccintPower, Computed, 0.0f, updatePower},
+              {m_VccintPower, Computed, 0.0f, updatePower},
               {vccramPower, Computed, 0.0f, updatePower},
               {m_UserComments, Editable, ""}});
 }
 
-template <QELETitle const& otherWidth>
-void QELEKelvraBramTab::updateWidths(QELEUID const& uid) {
-    std::string modeText;
-    int other = 0;
-    read(uid, mode, modeText);
-    uid.row()->getCell(&otherWidth)->getVal(other, false);  // its own formula reads the addressed cell
-    uid.cell()->setDDValsAndMarkEngineClean(widths(modeText, other));
-}
-
 void QELEKelvraBramTab::updateUse(QELEUID const& uid) {
-    std::string kind;
-    read(uid, m_TypeColumn, kind);
+    const auto kind = get<std::string>(uid, m_TypeColumn);
     std::vector<std::string> modes;
     std::vector<int> counts;
-    uid.tab()->readColumn(&configuration, &mode, modes);
+    uid.tab()->readColumn(&configuration, &m_Mode, modes);
     uid.tab()->readColumn(&configuration, &count, counts);
     for (std::size_t row = 0; row < counts.size(); ++row) {
         if (!modes[row].starts_with(kind)) counts[row] = 0;
@@ -94,20 +81,26 @@ void QELEKelvraBramTab::updateUse(QELEUID const& uid) {
     writeUse(uid, m_UtilizationColumn, QELMHelperUtils::SUM(counts), kind == "BLKR18" ? 2 * blocks : blocks);
 }
 
+template <QELETitle const& otherWidth>
+void QELEKelvraBramTab::updateWidths(QELEUID const& uid) {
+    const int other = present<int>(uid, otherWidth);  // its own formula reads the addressed cell
+    uid.cell()->setDDValsAndMarkEngineClean(widths(get<std::string>(uid, m_Mode), other));
+}
+
 void QELEKelvraBramTab::updatePower(QELEUID const& uid) {
     using P = QELMKelvraBramParams;
     P store;
     read(uid, count, store[P::NUM_BRAMS], 0);
     if (store[P::NUM_BRAMS] == 0) {  // most rows are empty
-        writeWatts(uid, vccintPower, 0);
+        writeWatts(uid, m_VccintPower, 0);
         return writeWatts(uid, vccramPower, 0);
     }
     store[P::VCCINT] = railVoltage(uid, "VCCINT");
     store[P::VCCRAM] = railVoltage(uid, "VCCRAM");
     read(uid, cascadeGroupSize, store[P::CASCADE_GROUP_SIZE], 1);
     store[P::CASCADE_GROUP_SIZE] = std::max(store[P::CASCADE_GROUP_SIZE], 1);
-    read(uid, mode, store[P::MODE]);
-    read(uid, toggleRate, store[P::TOGGLE_RATE_A]);
+    read(uid, m_Mode, store[P::MODE]);
+    read(uid, m_ToggleRate, store[P::TOGGLE_RATE_A]);
     store[P::TOGGLE_RATE_B] = store[P::TOGGLE_RATE_A];
 
     store[P::PORT_A_CLOCK] = QELEKelvraClockTab::getFrequency(uid, portAClock);
@@ -123,6 +116,6 @@ void QELEKelvraBramTab::updatePower(QELEUID const& uid) {
     read(uid, portBWriteEnable, store[P::PORT_B_WRITE_ENABLE], 0);
 
     auto const& model = QELMKelvraBramModel::getGlobal();
-    writeMilliwatts(uid, vccintPower, model.value(P::VCCINT_POWER, store));
+    writeMilliwatts(uid, m_VccintPower, model.value(P::VCCINT_POWER, store));
     writeMilliwatts(uid, vccramPower, model.value(P::VCCRAM_POWER, store));
 }

@@ -6,10 +6,8 @@ QELETitle const controllerName{"PCIE_CONTROLLER", "PCIe"};
 
 }  // namespace
 
-QELETitle const QELEControllersTab::m_Mode{"MODE", "Mode", "mode"};
 QELETitle const QELEControllersTab::m_LinkSpeed{"LINK_SPEED", "Speed", "speed"};
 QELETitle const QELEControllersTab::m_LinkWidth{"LINK_WIDTH", "Width", "width"};
-QELETitle const QELEControllersTab::m_MaxThroughput{"MAX_THROUGHPUT", "Max Throughput (Gb/s)"};
 QELETitle const QELEControllersTab::m_VccauxPower{"VCCAUX_POWER"};
 
 std::vector<QELETab::Column> QELEControllersTab::makeColumns(QELETitle const& name, ChoicesByRow const& modes,

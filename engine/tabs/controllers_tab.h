@@ -9,10 +9,8 @@ class QELEControllersTab : public QELEBlockTab {
     using QELEBlockTab::QELEBlockTab;
 
   protected:
-    static QELETitle const m_Mode;
     static QELETitle const m_LinkSpeed;
     static QELETitle const m_LinkWidth;
-    static QELETitle const m_MaxThroughput;
     static QELETitle const m_VccauxPower;
 
     static std::vector<Column> makeColumns(QELETitle const& name, ChoicesByRow const& modes, Choices const& speeds,

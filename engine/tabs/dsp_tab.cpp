@@ -11,8 +11,6 @@ namespace {
 QELETitle const table{"DSP_CONFIGURATION", "DSP"};
 QELETitle const configuration{"CONFIGURATION", "Configuration", "config"};
 QELETitle const count{"DSQ2_SLICES", "DSQ2 Slices", "count"};
-QELETitle const clockTag{"CLOCK", "Clock", "clockFreq"};
-QELETitle const toggleRate{"TOGGLE_RATE", "Toggle Rate", "toggleRate"};
 QELETitle const mode{"MODE"};
 QELETitle const multUsed{"MULT_USED", "Mult Used ?"};
 QELETitle const mregUsed{"MREG_USED", "Multiplier Pipeline Used ?", "mregUsed"};
@@ -45,8 +43,8 @@ void QELEKelvraDspTab::init() {
              {{m_Name, Editable, ""},
               {configuration, Editable, usualConfiguration, DropDown, updateConfigurations},
               {count, Editable, blankValue<int>},
-              {clockTag, Editable, "", DropDown, QELEKelvraClockTab::updateClocks},
-              {toggleRate, Editable, 0.125f},
+              {m_Clock, Editable, "", DropDown, QELEKelvraClockTab::updateClocks},
+              {m_ToggleRate, Editable, 0.125f},
               {mode, Computed, "INT24", updateProperty<"MODE">},
               {multUsed, Computed, "Yes", updateProperty<"MULT">},
               {mregUsed, Editable, "Yes", DropDown, updateChoices<"MULTIPLIER">},
@@ -57,10 +55,8 @@ void QELEKelvraDspTab::init() {
 }
 
 std::string QELEKelvraDspTab::getProperty(QELEUID const& uid, char const* property) {
-    std::string text;
-    read(uid, configuration, text);
     auto const& configurations = getConfigurations();
-    auto found = configurations.find(text);
+    auto found = configurations.find(get<std::string>(uid, configuration));
     if (found == configurations.end()) found = configurations.find(usualConfiguration);
     const std::string key = found == configurations.end() ? "" : found->second;
     return QELMKelvraDspConfigData::getGlobal().getDspConfigData(key, property);
@@ -80,14 +76,10 @@ void QELEKelvraDspTab::updateUse(QELEUID const& uid) {
 }
 
 void QELEKelvraDspTab::updatePower(QELEUID const& uid) {
-    int slices = 0;
-    read(uid, count, slices, 0);
-    if (slices == 0) return writeWatts(uid, vccintPower, 0);  // most rows are empty
+    if (get<int>(uid, count, 0) == 0) return writeWatts(uid, vccintPower, 0);  // most rows are empty
 
-    std::string type;
-    std::string text;
-    read(uid, mode, type);
-    read(uid, configuration, text);
+    const auto type = get<std::string>(uid, mode);
+    const auto text = get<std::string>(uid, configuration);
     float power = 0;
     if (type == "INT24" && contains(text, "48")) {  // the width of the previous generation's adder
         power = getPower<QELMKelvraDspLegacyModel, QELMKelvraDspLegacyParams>(uid);
@@ -108,30 +100,27 @@ float QELEKelvraDspTab::getPower(QELEUID const& uid) {
     constexpr bool isFloat = std::is_same_v<P, QELMKelvraDspFp32Params>;
     constexpr bool isComplex = std::is_same_v<P, QELMKelvraDspCplxParams>;
     constexpr bool isInt24 = std::is_same_v<P, QELMKelvraDspInt24Params>;
-    const auto upper = [&uid](QELETitle const& column) {
-        std::string text;
-        return read(uid, column, text) ? QELMHelperUtils::toUpper(text) : unsetValue<std::string>;
-    };
 
     P store;
     store[P::VCCINT] = railVoltage(uid, "VCCINT");
-    store[P::CLOCK_FREQ] = QELEKelvraClockTab::getFrequency(uid, clockTag);
+    store[P::CLOCK_FREQ] = QELEKelvraClockTab::getFrequency(uid, m_Clock);
     store[P::USE_GLOBAL_TR] = "YES";
-    read(uid, toggleRate, store[P::GLOBAL_TR], isComplex ? unsetValue<float> : 0);
+    read(uid, m_ToggleRate, store[P::GLOBAL_TR], isComplex ? unsetValue<float> : 0);
     read(uid, count, store[P::NUM_DSP]);
     if constexpr (isFloat) {
-        store[P::MULT_USED] = upper(multUsed);
-        store[P::FPMPIPEREG_USED] = upper(mregUsed);
+        readInUpperCase(uid, multUsed, store[P::MULT_USED]);
+        readInUpperCase(uid, mregUsed, store[P::FPMPIPEREG_USED]);
         store[P::B16_USED] = QELMHelperUtils::toUpper(getProperty(uid, "FPB16"));
         store[P::ADD_USED] = QELMHelperUtils::toUpper(getProperty(uid, "FP_ADD"));
     } else {
-        const std::string text = upper(configuration);
+        const std::string text = QELMHelperUtils::toUpper(get<std::string>(uid, configuration));
         store[P::OPMODE_USAGE] = contains(text, "DYNAMIC") ? "DYNAMIC" : "CONST";
-        store[P::MREG_USED] = isInt24 && contains(text, "ALU") ? "NO" : upper(mregUsed);
-        store[P::ADREG_USED] = upper(adregUsed);
+        readInUpperCase(uid, mregUsed, store[P::MREG_USED]);
+        if (isInt24 && contains(text, "ALU")) store[P::MREG_USED] = "NO";
+        readInUpperCase(uid, adregUsed, store[P::ADREG_USED]);
         if constexpr (!isComplex) {
-            store[P::MULT_USED] = upper(multUsed);
-            store[P::PREADD_USED] = upper(preaddUsed);
+            readInUpperCase(uid, multUsed, store[P::MULT_USED]);
+            readInUpperCase(uid, preaddUsed, store[P::PREADD_USED]);
         }
     }
     return Model::getGlobal().value(P::DYNAMIC_VCCINT_POWER, store);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/tabs/block_tab.h"
-#include "models/framework/helper_utils.h"
 
 // The tabs of blocks whose mode also says whether RS-FEC is on, as "6x100GE Without RS-FEC" does.
 class QELEFecModeTab : public QELEBlockTab {
@@ -18,11 +17,10 @@ class QELEFecModeTab : public QELEBlockTab {
     };
 
     template <typename Params, typename Model>
-    static void writePower(QELEUID const& uid, QELETitle const& mode, std::vector<ModelMode> const& modelModes) {
-        std::string text;
-        if (!read(uid, mode, text)) return writeWatts(uid, m_Power, 0);
-        text = QELMHelperUtils::toUpper(text);
-        const auto contains = [&text](std::string const& part) { return text.find(part) != text.npos; };
+    static void writePower(QELEUID const& uid, std::vector<ModelMode> const& modelModes) {
+        std::string mode;
+        if (!readInUpperCase(uid, m_Mode, mode)) return writeWatts(uid, m_Power, 0);
+        const auto contains = [&mode](std::string const& part) { return mode.find(part) != mode.npos; };
 
         Params store;
         store[Params::VCCINT] = railVoltage(uid, "VCCINT");

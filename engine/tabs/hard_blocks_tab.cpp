@@ -51,8 +51,7 @@ void QELEKelvraHardBlocksTab::addBlockPower(QELETitle const& title, int row, Lab
 }
 
 void QELEKelvraHardBlocksTab::updateRailPower(QELEUID const& uid) {
-    std::string rail;
-    read(uid, m_InternalRailColumn, rail);
+    const auto rail = get<std::string>(uid, m_InternalRailColumn);
     float watts = 0;
     for (QELETitle const* table : {&qxmPower, &pciePower, &lxmacPower}) {
         watts += valueOr<float>(uid.tab()->lookup(table, rail, &m_InternalRailColumn, &m_ActivePowerColumn), 0);
@@ -62,6 +61,6 @@ void QELEKelvraHardBlocksTab::updateRailPower(QELEUID const& uid) {
 
 void QELEKelvraHardBlocksTab::updateQxmPower(QELEUID const& uid) {
     const bool isVccint = uid.row()->getIndex() == 1;
-    isVccint ? updateSum<Qxm::m_Configuration, Qxm::m_VccintPower>(uid)
+    isVccint ? updateSum<Qxm::m_Configuration, m_VccintPower>(uid)
              : updateSum<Qxm::m_Configuration, Qxm::m_VccauxPower>(uid);
 }

@@ -6,7 +6,6 @@ namespace {
 
 QELETitle const configuration{"ILKN_CONFIGURATION"};
 QELETitle const name{"ILKN_NAME", "ILKN", "name"};
-QELETitle const mode{"MODE", "Mode", "mode"};
 
 }  // namespace
 
@@ -15,7 +14,7 @@ void QELEKelvraIlknTab::init() {
     addBlockCount("ILKN Blocks", updateBlockCount<configuration, "ILKN">);
     addTable(configuration, {.row = 1, .width = 2}, 5,
              {{name, Editable, ""},
-              {mode, Editable, "",
+              {m_Mode, Editable, "",
                Choices{"600G With RS-FEC", "300G With RS-FEC", "600G Without RS-FEC", "300G Without RS-FEC",
                        "150G Without RS-FEC", "RS-FEC only transcoder bypass"}},
               {m_Power, Computed, 0.0f, updatePower}});
@@ -23,6 +22,5 @@ void QELEKelvraIlknTab::init() {
 
 void QELEKelvraIlknTab::updatePower(QELEUID const& uid) {
     writePower<QELMKelvraIlknParams, QELMKelvraIlknModel>(
-        uid, mode,
-        {{"600G", "600G_ILKN"}, {"300G", "300G_ILKN"}, {"150G", "150G_ILKN"}, {"", "FEC_ONLY_TRANSCODER_BYPASS"}});
+        uid, {{"600G", "600G_ILKN"}, {"300G", "300G_ILKN"}, {"150G", "150G_ILKN"}, {"", "FEC_ONLY_TRANSCODER_BYPASS"}});
 }

@@ -23,7 +23,6 @@ QELETitle const inputTermination{"INPUT_TERM", "Input Term", "inTerm"};
 QELETitle const outputImpedance{"OUTPUT_IMPEDANCE", "Output Impedance", "outTerm"};
 QELETitle const preEmphasis{"PRE_EMPHASIS", "Pre-Emphasis", "preEmphasis"};
 QELETitle const clockTag{"CLOCK", "Clock (MHz"};  // sic
-QELETitle const toggleRate{"TOGGLE_RATE", "Toggle Rate", "toggleRate"};
 QELETitle const dataRate{"DATA_RATE", "Data Rate", "dataRate"};
 QELETitle const outputEnable{"OUTPUT_ENABLE", "Output Enable", "outputEnableRate"};
 QELETitle const terminationDisable{"TERM_DISABLE", "Term Disable", "ztitermDisable"};
@@ -207,7 +206,7 @@ void QELEKelvraIoTab::init() {
               {outputImpedance, Editable, "", DropDown, updateChoices<outputImpedances>},
               {preEmphasis, Editable, "", DropDown, updateChoices<preEmphases>},
               {clockTag, Editable, "", DropDown, QELEKelvraClockTab::updateClocks},
-              {toggleRate, Editable, 0.125f},
+              {m_ToggleRate, Editable, 0.125f},
               {dataRate, Editable, "SDR", Choices{"SDR", "DDR", "Clock", "Async"}},
               {outputEnable, Editable, blankValue<float>},
               {terminationDisable, Editable, blankValue<float>},
@@ -286,8 +285,7 @@ void QELEKelvraIoTab::updateUse(QELEUID const& uid) {
 void QELEKelvraIoTab::updateMemoryInterface(QELEUID const& uid) { uid.cell()->setBlankAndMarkEngineClean(); }
 
 void QELEKelvraIoTab::updateStandards(QELEUID const& uid) {
-    std::string bank;
-    read(uid, bankType, bank);
+    const auto bank = get<std::string>(uid, bankType);
     if (!isKpio(bank) && bank != "DN") return uid.cell()->markEngineClean();
     Texts names;
     for (auto const& [name, standard] : isKpio(bank) ? getStandards<Kpio>() : getStandards<Dnio>()) {
@@ -298,14 +296,9 @@ void QELEKelvraIoTab::updateStandards(QELEUID const& uid) {
 
 template <auto getChoices>
 void QELEKelvraIoTab::updateChoices(QELEUID const& uid) {
-    const auto isEntered = [&uid](QELETitle const& column) {
-        int count = 0;
-        return read(uid, column, count);
-    };
-    std::string bank;
-    std::string name;
-    read(uid, bankType, bank);
-    read(uid, ioStandard, name);
+    const auto isEntered = [&uid](QELETitle const& column) { return !isBlank(get<int>(uid, column)); };
+    const auto bank = get<std::string>(uid, bankType);
+    const auto name = get<std::string>(uid, ioStandard);
     const bool hasBidis = isEntered(bidis);
     uid.cell()->setDDValsAndMarkEngineClean(getChoices(
         {isKpio(bank), isEntered(inputs) || hasBidis, isEntered(outputs) || hasBidis, name, getStandard(bank, name)}));
@@ -313,28 +306,22 @@ void QELEKelvraIoTab::updateChoices(QELEUID const& uid) {
 
 // In millions of transitions a second. A clock has two in each period.
 void QELEKelvraIoTab::updateSignalRate(QELEUID const& uid) {
-    std::string kind;
-    float activity = 0;
-    read(uid, dataRate, kind);
-    read(uid, toggleRate, activity, 0);
+    const auto kind = get<std::string>(uid, dataRate);
     const bool isData = contains(kind, {"R"});  // SDR or DDR
     const float edges = isData && !contains(kind, {"DDR"}) ? 1 : 2;
-    const float rate = edges * QELEKelvraClockTab::getFrequency(uid, clockTag) * (isData ? activity : 1);
+    const float rate =
+        edges * QELEKelvraClockTab::getFrequency(uid, clockTag) * (isData ? get<float>(uid, m_ToggleRate, 0) : 1);
     write(uid, signalRate, std::isfinite(rate) ? rate : 0);
 }
 
 void QELEKelvraIoTab::updatePower(QELEUID const& uid) {
-    std::string bank;
-    read(uid, bankType, bank);
-    isKpio(bank) ? writePower<Kpio>(uid) : writePower<Dnio>(uid);
+    isKpio(get<std::string>(uid, bankType)) ? writePower<Kpio>(uid) : writePower<Dnio>(uid);
 }
 
 template <typename Bank>
 void QELEKelvraIoTab::writePower(QELEUID const& uid) {
     using P = typename Bank::P;
-    std::string name;
-    read(uid, ioStandard, name);
-    Standard const& standard = getStandard<Bank>(name);
+    Standard const& standard = getStandard<Bank>(get<std::string>(uid, ioStandard));
     P pin;
     pin[P::INPUT_IO_STANDARD] = standard.input;
     pin[P::OUTPUT_IO_STANDARD] = standard.output;
@@ -343,8 +330,7 @@ void QELEKelvraIoTab::writePower(QELEUID const& uid) {
     Watts watts{};
     std::int64_t pins = 0;
     const auto add = [&](QELETitle const& column, std::string const& direction, float vcco) {
-        int count = 0;
-        read(uid, column, count);
+        const int count = get<int>(uid, column, 0);
         pins += count;
         if (count < 1) return;
         P store = pin;
@@ -387,7 +373,7 @@ void QELEKelvraIoTab::readSettings(QELEUID const& uid, typename Bank::P& pin) {
     pin[P::OFFCHIP_TERMINATION] = isTerminated ? toResistance(text) : Bank::BLANK_RESISTANCE;
 
     pin[P::CLOCK_FREQ] = QELEKelvraClockTab::getFrequency(uid, clockTag);
-    read(uid, toggleRate, pin[P::TOGGLE_RATE]);
+    read(uid, m_ToggleRate, pin[P::TOGGLE_RATE]);
     read(uid, dataRate, pin[P::DATA_RATE]);
     read(uid, inputDisable, pin[P::IBUF_DISABLE]);
     read(uid, outputLoad, pin[P::OUTPUT_LOAD]);
@@ -396,8 +382,7 @@ void QELEKelvraIoTab::readSettings(QELEUID const& uid, typename Bank::P& pin) {
     read(uid, outputEnable, pin[P::OUTPUT_ENABLE]);
     if constexpr (Bank::IS_KPIO) {
         read(uid, terminationDisable, pin[P::TERM_DISABLE]);
-        read(uid, preEmphasis, text);
-        pin[P::PRE_EMPHASIS] = QELMHelperUtils::toUpper(text);
+        readInUpperCase(uid, preEmphasis, pin[P::PRE_EMPHASIS]);
     }
     pin[Bank::LOGIC_SUPPLY] = railVoltage(uid, Bank::LOGIC_RAIL);
     pin[P::VCCAUX] = railVoltage(uid, "VCCAUX");
@@ -406,10 +391,6 @@ void QELEKelvraIoTab::readSettings(QELEUID const& uid, typename Bank::P& pin) {
 void QELEKelvraIoTab::updateInterconnectPower(QELEUID const& uid) {
     const float volts = railVoltage(uid, "VCCINT", 0);
     const float scaling = static_cast<float>(volts / 0.85) * volts;
-    std::string name;
-    float rate = 0;
-    read(uid, ioStandard, name);
-    read(uid, signalRate, rate, 0);
-    const float lines = contains(QELMHelperUtils::toUpper(name), {"DIFF"}) ? 2 : 1;
-    writeMilliwatts(uid, interconnectPower, FANOUT_POWER * (lines * rate) * scaling);
+    const float lines = contains(QELMHelperUtils::toUpper(get<std::string>(uid, ioStandard)), {"DIFF"}) ? 2 : 1;
+    writeMilliwatts(uid, interconnectPower, FANOUT_POWER * (lines * get<float>(uid, signalRate, 0)) * scaling);
 }

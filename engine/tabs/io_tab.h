@@ -21,10 +21,9 @@ class QELEKelvraIoTab : public QELEBlockTab {
     static void updateChoices(QELEUID const& uid);
     static void updateSignalRate(QELEUID const& uid);
     static void updatePower(QELEUID const& uid);
-    static void updateInterconnectPower(QELEUID const& uid);
-
     template <typename Bank>
     static void writePower(QELEUID const& uid);
     template <typename Bank>
     static void readSettings(QELEUID const& uid, typename Bank::P& pin);
+    static void updateInterconnectPower(QELEUID const& uid);
 };

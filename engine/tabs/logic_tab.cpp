@@ -9,64 +9,57 @@
 namespace {
 
 QELETitle const configuration{"LOGIC_CONFIGURATION"};
-QELETitle const clockTag{"CLOCK", "Clock", "clockFreq"};
 QELETitle const logicLuts{"LUT_AS_LOGIC", "LUTs as Logic", "luts"};
 QELETitle const shiftRegisterLuts{"LUT_AS_SRL", "LUTs as Shift Registers", "sregs"};
 QELETitle const ramLuts{"LUT_AS_DRAM", "LUTs as Distributed RAMs", "srams"};
 QELETitle const registers{"REGISTERS", "Registers", "ffs"};
-QELETitle const toggleRate{"TOGGLE_RATE", "Toggle Rate", "toggleRate"};
 QELETitle const routingComplexity{"ROUTING_COMPLEXITY", "Routing Complexity", "ru"};
-QELETitle const vccintPower{"VCCINT_POWER", "Vccint Power"};
 QELETitle const logicPower{"LOGIC_POWER"};    // mW
 QELETitle const signalPower{"SIGNAL_POWER"};  // mW
 
 }  // namespace
 
 void QELEKelvraLogicTab::init() {
-    addPowerTable({{"VCCINT", updateSum<configuration, vccintPower>}});
+    addPowerTable({{"VCCINT", updateSum<configuration, m_VccintPower>}});
     closeRows(
         addUtilizationTable({"Registers", "LUTs", "   Combinatorial", "   Shift Registers", "   Distributed RAMs"},
                             m_UtilizationColumn, updateUse));
     addTable(configuration, {.row = 1, .width = 3, .weight = 1}, 500,
              {{m_Name, Editable, ""},
-              {clockTag, Editable, "", DropDown, QELEKelvraClockTab::updateClocks},
+              {m_Clock, Editable, "", DropDown, QELEKelvraClockTab::updateClocks},
               {logicLuts, Editable, blankValue<int>},
               {shiftRegisterLuts, Editable, blankValue<int>},
               {ramLuts, Editable, blankValue<int>},
               {registers, Editable, blankValue<int>},
-              {toggleRate, Editable, 0.125f},
+              {m_ToggleRate, Editable, 0.125f},
               {routingComplexity, Editable, 10.0f},
-              {vccintPower, Computed, 0.0f, updatePower},
+              {m_VccintPower, Computed, 0.0f, updatePower},
               {m_UserComments, Editable, ""},
               {logicPower, Hidden, 0.0f, updateLogicPower},
               {signalPower, Hidden, 0.0f, updateSignalPower}});
 }
 
 void QELEKelvraLogicTab::updateUse(QELEUID const& uid) {
-    const auto write = [&uid](char const* resource, auto const&... columns) {
+    const auto writeRow = [&uid](char const* resource, auto const&... columns) {
         const std::int64_t used = (std::int64_t{0} + ... + sum<int>(uid, configuration, columns));
         writeUse(uid, m_UtilizationColumn, used, available(uid, resource));
     };
     switch (uid.row()->getIndex()) {
         case 1:
-            return write("FF", registers);
+            return writeRow("FF", registers);
         case 2:
-            return write("LUT", logicLuts, shiftRegisterLuts, ramLuts);
+            return writeRow("LUT", logicLuts, shiftRegisterLuts, ramLuts);
         case 3:
-            return write("LUT", logicLuts);
+            return writeRow("LUT", logicLuts);
         case 4:
-            return write("LUTRAM", shiftRegisterLuts);
+            return writeRow("LUTRAM", shiftRegisterLuts);
         default:
-            return write("LUTRAM", ramLuts);
+            return writeRow("LUTRAM", ramLuts);
     }
 }
 
 void QELEKelvraLogicTab::updatePower(QELEUID const& uid) {
-    float logic = 0;
-    float signals = 0;
-    read(uid, logicPower, logic);
-    read(uid, signalPower, signals);
-    writeMilliwatts(uid, vccintPower, logic + signals);
+    writeMilliwatts(uid, m_VccintPower, get<float>(uid, logicPower, 0) + get<float>(uid, signalPower, 0));
 }
 
 void QELEKelvraLogicTab::updateLogicPower(QELEUID const& uid) {
@@ -92,8 +85,8 @@ template <typename Params>
 Params QELEKelvraLogicTab::readInputs(QELEUID const& uid) {
     Params store;
     store[Params::VCCINT] = railVoltage(uid, "VCCINT");
-    store[Params::CLOCK_FREQ] = QELEKelvraClockTab::getFrequency(uid, clockTag);
-    read(uid, toggleRate, store[Params::TOGGLE_RATE]);
+    store[Params::CLOCK_FREQ] = QELEKelvraClockTab::getFrequency(uid, m_Clock);
+    read(uid, m_ToggleRate, store[Params::TOGGLE_RATE]);
     return store;
 }
 

@@ -30,21 +30,19 @@ std::vector<QELETab::Column> QELEKelvraLxmacTab::getColumns() {
 }
 
 void QELEKelvraLxmacTab::updatePower(QELEUID const& uid) {
+    using P = QELMKelvraLxmacParams;
+    P store;
     std::string fec;
-    std::string level;
     int count = 0;
     float rate = 0;
     const bool isUsed = read(uid, fecUsage, fec) && read(uid, channels, count) && read(uid, dataRate, rate) &&
-                        read(uid, activity, level);
+                        readInUpperCase(uid, activity, store[P::ACTIVITY]);
     if (!isUsed) return writeWatts(uid, m_Power, 0);
 
-    using P = QELMKelvraLxmacParams;
-    P store;
     const float portRate = static_cast<float>(count) * rate;
     store[P::VCCINT] = railVoltage(uid, "VCCINT");
     store[P::FEC_USED] = fec == "Enabled" ? "YES" : "NO";
     store[P::PORT_DATA_RATE] = portRate > 50 ? "100GE" : portRate > 25 ? "50GE" : "25GE";
-    store[P::ACTIVITY] = QELMHelperUtils::toUpper(level);
     store[P::TRANSCODE_BYPASS] = "NO";
     writeMilliwatts(uid, m_Power, QELMKelvraLxmacModel::getGlobal().value(P::POWER, store));
 }

@@ -9,9 +9,7 @@ namespace {
 QELETitle const configuration5{"PCIE5_CONFIGURATION"};
 QELETitle const name{"PCIE_NAME", "PCIe", "name"};
 QELETitle const name5{"PCIE5_NAME", "PCIE5", "name"};
-QELETitle const mode{"MODE", "Mode", "mode"};
 QELETitle const channels{"NUM_CHANNELS", "Channels", "lanes"};
-QELETitle const maxThroughput{"MAX_THROUGHPUT", "Max Throughput (Gb/s)"};
 
 // In mW. A block without a speed or lanes is not used.
 template <typename Params, typename Model>
@@ -36,9 +34,9 @@ void QELEKelvraPcieTab::init() {
 
 std::vector<QELETab::Column> QELEKelvraPcieTab::getColumns() {
     return {{name, Editable, ""},
-            {mode, Editable, "", Choices{"GEN1", "GEN2", "GEN3", "GEN4"}},
+            {m_Mode, Editable, "", Choices{"GEN1", "GEN2", "GEN3", "GEN4"}},
             {channels, Editable, "", Choices{"1", "2", "4", "8"}},
-            {maxThroughput, Computed, blankValue<float>, updatePower},
+            {m_MaxThroughput, Computed, blankValue<float>, updatePower},
             {m_Power, Computed, 0.0f, updatePower}};
 }
 
@@ -47,7 +45,7 @@ void QELEKelvraPcie5Tab::init() {
     addBlockCount("PCIE5 Blocks", updateBlockCount<configuration5, "PCIE5">);
     addTable(configuration5, {.row = 1, .width = 2}, 8,
              {{name5, Editable, ""},
-              {mode, Editable, "", Choices{"GEN_1", "GEN_2", "GEN_3", "GEN_4", "GEN_5"}},
+              {m_Mode, Editable, "", Choices{"GEN_1", "GEN_2", "GEN_3", "GEN_4", "GEN_5"}},
               {channels, Editable, "", Choices{"1", "2", "4", "8", "16"}},
               {m_Power, Computed, 0.0f, updatePower}});
 }
@@ -61,20 +59,16 @@ float QELEKelvraPcieTab::getThroughput(std::string const& speed, int lanes) {
 
 void QELEKelvraPcieTab::updatePower(QELEUID const& uid) {
     std::string speed;
-    int lanes = 0;
-    read(uid, mode, speed);
-    read(uid, channels, lanes, blankValue<int>);
-    speed = QELMHelperUtils::toUpper(speed);
-    write(uid, maxThroughput, getThroughput(speed, lanes));
+    readInUpperCase(uid, m_Mode, speed);
+    const int lanes = get<int>(uid, channels);
+    write(uid, m_MaxThroughput, getThroughput(speed, lanes));
     const float volts = railVoltage(uid, "VCCINT");
     writeMilliwatts(uid, m_Power, getPower<QELMKelvraPciebParams, QELMKelvraPciebModel>(volts, speed, lanes));
 }
 
 void QELEKelvraPcie5Tab::updatePower(QELEUID const& uid) {
-    std::string speed;
-    int lanes = 0;
-    read(uid, mode, speed);
-    read(uid, channels, lanes, blankValue<int>);
+    auto speed = get<std::string>(uid, m_Mode);
+    const int lanes = get<int>(uid, channels);
     std::erase(speed, '_');
     const float volts = railVoltage(uid, "VCCINT");
     writeMilliwatts(uid, m_Power, getPower<QELMKelvraPcieb5Params, QELMKelvraPcieb5Model>(volts, speed, lanes));

@@ -196,7 +196,7 @@ std::string QELEKelvraPowerDesignTab::getSetting(QELEBook const& book, std::stri
 }
 
 void QELEKelvraPowerDesignTab::updateSelection(QELEUID const& uid) {
-    const std::string option = valueOr<std::string>(uid.row()->getCell(&m_optionColumn), "");
+    const auto option = get<std::string>(uid, m_optionColumn);
     std::string selected =
         Selection::getGlobal()->getCurrentSetting(option == m_intDeviceStr ? Selection::m_devStr : option);
     if (option == m_intDeviceStr) selected = QELEKelvraPowerIntf::getInternalDeviceName(selected);
@@ -275,8 +275,8 @@ void QELEKelvraPowerDesignTab::updateVoltage(QELEUID const& uid) {
     }
     if (hasRange) formerNominal = nominal;
     cell->setValAndMarkEngineClean(voltage);
-    uid.row()->getCell(&m_minVoltageColumn)->setValAndMarkEngineClean(min);
-    uid.row()->getCell(&m_maxVoltageColumn)->setValAndMarkEngineClean(max);
+    write(uid, m_minVoltageColumn, min);
+    write(uid, m_maxVoltageColumn, max);
 }
 
 QELMKelvraStaticParams const& QELEKelvraPowerDesignTab::getStaticPower(QELEBook const& book) {
@@ -307,7 +307,7 @@ void QELEKelvraPowerDesignTab::updateStaticCurrent(QELEUID const& uid) {
 
 // What all blocks draw from the supply.
 void QELEKelvraPowerDesignTab::updateDynamicCurrent(QELEUID const& uid) {
-    const float voltage = valueOr<float>(uid.row()->getCell(&m_voltageColumn), 0);
+    const float voltage = get<float>(uid, m_voltageColumn, 0);
     if (voltage == 0) return uid.cell()->setBlankAndMarkEngineClean();
     float watts = 0;
     for (TabType type = TabType::ESTIMATION_START; type != TabType::ESTIMATION_END; ++type) {
@@ -320,8 +320,8 @@ void QELEKelvraPowerDesignTab::updateDynamicCurrent(QELEUID const& uid) {
 }
 
 void QELEKelvraPowerDesignTab::updateTotalCurrent(QELEUID const& uid) {
-    const float staticCurrent = valueOr<float>(uid.row()->getCell(&m_staticCurrentColumn), 0);
-    const float dynamicCurrent = valueOr<float>(uid.row()->getCell(&m_dynamicCurrentColumn), 0);
+    const float staticCurrent = get<float>(uid, m_staticCurrentColumn, 0);
+    const float dynamicCurrent = get<float>(uid, m_dynamicCurrentColumn, 0);
     writeCurrent(uid, m_totalCurrentColumn, dynamicCurrent + staticCurrent);
 }
 

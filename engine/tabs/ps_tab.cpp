@@ -154,8 +154,7 @@ void QELEKelvraPsTab::checkClock(QELEUID const& uid) {
 }
 
 void QELEKelvraPsTab::checkInterfaceClock(QELEUID const& uid) {
-    std::string name;
-    read(uid, interfaceName, name);
+    const auto name = get<std::string>(uid, interfaceName);
     const int highest = name == "Dual GEM" ? 125 : name == "USB" ? 250 : 450;
     uid.cell()->markEngineClean();
     if (present<float>(uid, clockFrequency, 0) <= static_cast<float>(highest)) return;
@@ -222,9 +221,9 @@ void QELEKelvraPsTab::updateInterfacePower(QELEUID const& uid) {
         {P::USB0_DYNAMIC_POWER},
         {P::LPD_IOU_DYNAMIC_POWER, P::LPD_LOW_PER_IO_DYNAMIC_VCCINT_POWER, P::LPD_LOW_PER_IO_DYNAMIC_MIO_POWER}};
     const unsigned row = uid.row()->getIndex();
-    const int count = valueOr<int>(uid.row()->getCell(&buffers), 0);
-    const float frequency = valueOr<float>(uid.row()->getCell(&clockFrequency), 0);
-    const float activity = valueOr<float>(uid.row()->getCell(&usageRate), 0);
+    const int count = get<int>(uid, buffers, 0);
+    const float frequency = get<float>(uid, clockFrequency, 0);
+    const float activity = get<float>(uid, usageRate, 0);
 
     P store;  // the settings stand for every interface: only that of the row is computed
     store[P::VCCPSLP] = railVoltage(uid, "VCCPSLP");
@@ -255,16 +254,16 @@ void QELEKelvraPsTab::updateInterfacePower(QELEUID const& uid) {
 
 template <auto... powers>
 float QELEKelvraPsTab::getPllPower(QELEUID const& uid) {
-    const auto read = [&uid]<typename T>(QELETitle const& table, QELETitle const& column, T none) {
+    const auto firstOf = [&uid]<typename T>(QELETitle const& table, QELETitle const& column, T none) {
         return valueOr<T>(uid.tab()->getTable(&table)->getRow(1)->getCell(&column), none);
     };
     P store;
     store[P::VCCPSLP] = railVoltage(uid, "VCCPSLP");
     store[P::LPD_PLL_CLK_FREQ] = 3200;
-    store[P::LPD_PLL_ON_OFF] = read(lpd, clockFrequency, 0.0f) > 0 && read(lpd, activeBlocks, 0) > 0;
+    store[P::LPD_PLL_ON_OFF] = firstOf(lpd, clockFrequency, 0.0f) > 0 && firstOf(lpd, activeBlocks, 0) > 0;
     store[P::VCCPSFP] = railVoltage(uid, "VCCPSFP");
     store[P::FPD_PLL_CLK_FREQ] = 3400;
-    store[P::FPD_PLL_ON_OFF] = isFpdOn(uid) && read(fpd, clockFrequency, 0.0f) > 0;
+    store[P::FPD_PLL_ON_OFF] = isFpdOn(uid) && firstOf(fpd, clockFrequency, 0.0f) > 0;
     return (0.0f + ... + QELMKelvraPssModel::getGlobal().value(powers, store)) / 1000;
 }
 

@@ -170,15 +170,15 @@ void QELEKelvraPsTab::readBanks(QELEUID const& uid, Store& store) {
 
 void QELEKelvraPsTab::updateSmxPower(QELEUID const& uid) {
     // a text that is no number leaves the slot unset
-    const auto read = [&uid](char const* name) {
+    const auto settingOf = [&uid](char const* name) {
         float number = 0;
         return uid.tab()->lookup(&settings, name, &settingName, &setting)->getVal(number, true) ? number : 0;
     };
     P store;
     store[P::VCCINTSMX] = railVoltage(uid, "VCCSMX", 0);
     store[P::SMX_PLL_CLOCK] = store[P::NOC_PLL_CLOCK] = PLL_FREQUENCY;
-    store[P::IOU_CLOCK_FREQ] = store[P::INTERCONNECT_CLOCK_FREQ] = read("   Freq");
-    store[P::IOU_LOAD] = store[P::INTERCONNECT_LOAD] = read("   Load");
+    store[P::IOU_CLOCK_FREQ] = store[P::INTERCONNECT_CLOCK_FREQ] = settingOf("   Freq");
+    store[P::IOU_LOAD] = store[P::INTERCONNECT_LOAD] = settingOf("   Load");
     readBanks(uid, store);
     for (Peripheral const& peripheral : peripherals) readPins(peripheral, store);
 
@@ -193,8 +193,7 @@ void QELEKelvraPsTab::updateSmxPower(QELEUID const& uid) {
 }
 
 void QELEKelvraPsTab::updateMioPower(QELEUID const& uid) {
-    std::string type;
-    read(uid, m_TypeColumn, type);
+    const auto type = get<std::string>(uid, m_TypeColumn);
     const auto peripheral = std::find_if(std::begin(peripherals), std::end(peripherals),
                                          [&type](Peripheral const& candidate) { return candidate.row == type; });
     const bool isOfSmx = peripheral != std::end(peripherals);
@@ -203,10 +202,10 @@ void QELEKelvraPsTab::updateMioPower(QELEUID const& uid) {
         readBanks(uid, store);
         readPins(*peripheral, store);
     }
-    const auto write = [&](QELETitle const& column, P::FloatEnum Peripheral::*power) {
+    const auto writePower = [&](QELETitle const& column, P::FloatEnum Peripheral::*power) {
         writeWatts(uid, column, isOfSmx ? QELMKelvraSmxModel::getGlobal().value(peripheral->*power, store) : 0);
     };
-    write(mioVccauxsmx, &Peripheral::vccauxsmx);
-    write(mioVccsmx, &Peripheral::vccsmx);
-    write(mioVcco, &Peripheral::vcco);
+    writePower(mioVccauxsmx, &Peripheral::vccauxsmx);
+    writePower(mioVccsmx, &Peripheral::vccsmx);
+    writePower(mioVcco, &Peripheral::vcco);
 }

@@ -6,8 +6,6 @@ namespace {
 
 QELETitle const configuration{"QFEC_CONFIGURATION"};
 QELETitle const name{"QFEC_NAME", "QFEC", "name"};
-QELETitle const mode{"MODE", "Mode", "mode"};
-QELETitle const maxThroughput{"MAX_THROUGHPUT", "Max Throughput (Gb/s)"};
 
 }  // namespace
 
@@ -16,8 +14,8 @@ void QELEKelvraQfecTab::init() {
     addBlockCount("QFEC Blocks", updateBlockCount<configuration, "FEC">);
     addTable(configuration, {.row = 1, .width = 2}, 7,
              {{name, Editable, ""},
-              {mode, Editable, "", Choices{"Turbo_LTE", "LDPC_Decoder"}},
-              {maxThroughput, Computed, blankValue<float>, updatePower},
+              {m_Mode, Editable, "", Choices{"Turbo_LTE", "LDPC_Decoder"}},
+              {m_MaxThroughput, Computed, blankValue<float>, updatePower},
               {m_Power, Computed, 0.0f, updatePower}});
 }
 
@@ -26,8 +24,8 @@ void QELEKelvraQfecTab::updatePower(QELEUID const& uid) {
     using P = QELMKelvraQfecParams;
     P store;
     store[P::VCCINT] = railVoltage(uid, "VCCINT");
-    const bool isUsed = read(uid, mode, store[P::MODES]);
+    const bool isUsed = read(uid, m_Mode, store[P::MODES]);
     store[P::DATARATE] = store[P::MODES] == "LDPC_Decoder" ? 3.6f : store[P::MODES] == "Turbo_LTE" ? 2.67f : 0;
-    write(uid, maxThroughput, store[P::DATARATE]);
+    write(uid, m_MaxThroughput, store[P::DATARATE]);
     writeMilliwatts(uid, m_Power, isUsed ? QELMKelvraQfecModel::getGlobal().value(P::POWER, store) : 0);
 }

@@ -6,7 +6,6 @@ namespace {
 
 QELETitle const configuration{"QSC_CONFIGURATION"};
 QELETitle const name{"QSC_NAME", "QSC", "name"};
-QELETitle const mode{"MODE", "Mode", "mode"};
 
 }  // namespace
 
@@ -15,7 +14,7 @@ void QELEKelvraQscTab::init() {
     addBlockCount("QSC Blocks", updateBlockCount<configuration, "QSC">);
     addTable(configuration, {.row = 1, .width = 2}, 5,
              {{name, Editable, ""},
-              {mode, Editable, "", Choices{"Slow", "Normal"}},
+              {m_Mode, Editable, "", Choices{"Slow", "Normal"}},
               {m_Power, Computed, 0.0f, updatePower}});
 }
 
@@ -23,6 +22,6 @@ void QELEKelvraQscTab::updatePower(QELEUID const& uid) {
     using P = QELMKelvraQscParams;
     P store;
     store[P::VCCINT] = railVoltage(uid, "VCCINT");
-    const bool isUsed = read(uid, mode, store[P::MODE]);
+    const bool isUsed = read(uid, m_Mode, store[P::MODE]);
     writeMilliwatts(uid, m_Power, isUsed ? QELMKelvraQscModel::getGlobal().value(P::VCCINT_POWER, store) : 0);
 }

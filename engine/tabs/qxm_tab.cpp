@@ -10,7 +10,6 @@ QELETitle const name{"QXM_NAME", "QXM", "name"};
 }  // namespace
 
 QELETitle const QELEKelvraQxmTab::m_Configuration{"QXM_CONFIGURATION"};
-QELETitle const QELEKelvraQxmTab::m_VccintPower{"VCCINT_POWER"};
 
 void QELEKelvraQxmTab::init() {
     addPowerTable(

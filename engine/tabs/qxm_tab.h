@@ -4,9 +4,8 @@
 
 class QELEKelvraQxmTab : public QELEControllersTab {
   public:
-    // The table that the user fills, and the powers by rail in it.
+    // The table that the user fills, and the power from VCCAUX in it.
     static QELETitle const m_Configuration;
-    static QELETitle const m_VccintPower;
     using QELEControllersTab::m_VccauxPower;
     static std::vector<Column> getColumns();
 

@@ -156,7 +156,7 @@ void QELEKelvraSummaryTab::updateOnchipPower(QELEUID const& uid) {
 void QELEKelvraSummaryTab::updateOnchipShare(QELEUID const& uid) {
     const float total = valueOr<float>(
         uid.tab()->lookup(&m_summaryTableHeader, TOTAL_POWER, &m_summaryOptionColumn, &m_summarySelectionColumn), 0);
-    const float watts = valueOr<float>(uid.row()->getCell(&m_onchipPowerColumn), 0);
+    const float watts = get<float>(uid, m_onchipPowerColumn, 0);
     uid.cell()->setValAndMarkEngineClean(total > 0 ? watts / total : watts);
 }
 
@@ -174,17 +174,17 @@ void QELEKelvraSummaryTab::updatePowerInfo(QELEUID const& uid) {
 }
 
 void QELEKelvraSummaryTab::updateSummary(QELEUID const& uid) {
-    const auto read = [&uid](QELETitle const& table, std::string const& key, QELETitle const& keys,
-                             QELETitle const& values) {
+    const auto valueOf = [&uid](QELETitle const& table, std::string const& key, QELETitle const& keys,
+                                QELETitle const& values) {
         return valueOr<float>(uid.tab()->lookup(&table, key, &keys, &values), 0);
     };
     switch (uid.row()->getIndex()) {
         case 1:
             return uid.cell()->setValAndMarkEngineClean(
-                toText(read(m_StoreInfoTable, "TOTAL", m_KeyCol, m_ValueCol), 3));
+                toText(valueOf(m_StoreInfoTable, "TOTAL", m_KeyCol, m_ValueCol), 3));
         case 2:
             return uid.cell()->setValAndMarkEngineClean(
-                toText(read(m_envTableHeader, m_junctionTempStr, m_envTypeColumn, m_envValColumn), 3));
+                toText(valueOf(m_envTableHeader, m_junctionTempStr, m_envTypeColumn, m_envValColumn), 3));
         case 3:
             return uid.cell()->setValAndMarkEngineClean("0.00");
         default:
@@ -243,7 +243,7 @@ void QELEKelvraSummaryTab::updateUnit(QELEUID const& uid) {
     std::vector<DisplayUnit> const& choices = quantityOf(static_cast<Unit>(index)).m_choices;
     DisplayUnit unit;
     if (!choices.empty()) {
-        const std::string text = valueOr<std::string>(uid.row()->getCell(&m_UnitsSuffix), "");
+        const auto text = get<std::string>(uid, m_UnitsSuffix);
         const auto chosen = std::find_if(choices.begin(), choices.end(),
                                          [&text](DisplayUnit const& choice) { return choice.m_text == text; });
         if (chosen != choices.end()) {
@@ -251,11 +251,11 @@ void QELEKelvraSummaryTab::updateUnit(QELEUID const& uid) {
         } else {
             std::cout << "Error: Selected unit is not present in multiplier map : " << uid.describe() << std::endl;
         }
-    } else if (valueOr<std::string>(uid.row()->getCell(&m_UnitsEnum), "").ends_with("_HIDE")) {
+    } else if (get<std::string>(uid, m_UnitsEnum).ends_with("_HIDE")) {
         QELERow* shown = uid.table()->getRow(index - 1);  // the same kind of value
         unit.m_multiplier = valueOr<float>(shown->getCell(&m_UnitsMultiplier), unit.m_multiplier);
         unit.m_offset = valueOr<float>(shown->getCell(&m_UnitsOffset), unit.m_offset);
     }
-    uid.row()->getCell(&m_UnitsMultiplier)->setValAndMarkEngineClean(unit.m_multiplier);
-    uid.row()->getCell(&m_UnitsOffset)->setValAndMarkEngineClean(unit.m_offset);
+    write(uid, m_UnitsMultiplier, unit.m_multiplier);
+    write(uid, m_UnitsOffset, unit.m_offset);
 }

@@ -55,9 +55,10 @@ QELETab::Choices QELETransceiverTab::swingsUpTo(int highest) {
     return swings;
 }
 
-void QELETransceiverTab::readInUpperCase(QELEUID const& uid, QELETitle const& column, std::string& slot) {
-    std::string text;
-    if (read(uid, column, text)) slot = QELMHelperUtils::toUpper(text);
+template <QELETitle const& table, QELETitle const& channels>
+void QELETransceiverTab::updateUse(QELEUID const& uid) {
+    if (uid.row()->getIndex() > 1) return uid.cell()->setBlankAndMarkEngineClean();
+    writeUse(uid, m_UtilColumn, sum<int>(uid, table, channels), 0);
 }
 
 template <typename P>
@@ -105,7 +106,7 @@ void QELEKelvraTqaTab::addTables(Labels const& uses, int highestSwing) {
                    {"MTQAVCCAUX", updateSum<configuration, mtqaVccauxPower>},
                    {"MTQAAVCC", updateSum<configuration, mtqaAvccPower>},
                    {"MTQAAVTT", updateSum<configuration, mtqaAvttPower>}});
-    addUtilizationTable(uses, m_UtilColumn, updateFirstUse<configuration, channels>);
+    addUtilizationTable(uses, m_UtilColumn, updateUse<configuration, channels>);
     addTable(configuration, {.row = 1, .width = 2}, 100,
              {{m_Name, Editable, ""},
               {channels, Editable, blankValue<int>},
@@ -133,9 +134,7 @@ template <typename Model, typename P, QELETitle const& channels>
 void QELEKelvraTqaTab::updatePower(QELEUID const& uid) {
     P store;
     if (readChannels(uid, channels, store)) {
-        std::string mode;
-        read(uid, powerMode, mode);
-        store[P::POWER_MODE] = mode == "DFE" ? "DFE" : "LOW_POWER";
+        store[P::POWER_MODE] = get<std::string>(uid, powerMode) == "DFE" ? "DFE" : "LOW_POWER";
         readSetting(uid, lcpllSharing, store[P::LCPLL_SHARING]);
         readSetting(uid, rxClockSource, store[P::RX_CLOCK_SOURCE]);
         readSetting(uid, rxDataMode, store[P::RX_DATA_MODE]);
@@ -162,7 +161,7 @@ void QELEKelvraTqcTab::init() {
                    {"MTQCAVCC", updateSum<tqcConfiguration, mtqcAvccPower>},
                    {"MTQCAVTT", updateSum<tqcConfiguration, mtqcAvttPower>}});
     addUtilizationTable({"TQC Channels", "PCIe5 Blocks", "LXMAC Blocks", "QXM5 Blocks"}, m_UtilColumn,
-                        updateFirstUse<tqcConfiguration, tqcChannels>);
+                        updateUse<tqcConfiguration, tqcChannels>);
     addTable(tqcConfiguration, {.row = 1, .width = 2}, 100,
              {{m_Name, Editable, ""},
               {tqcChannels, Editable, blankValue<int>},
@@ -186,8 +185,7 @@ void QELEKelvraTqcTab::init() {
 
 // The widths that the modulation allows.
 void QELEKelvraTqcTab::updateDataPaths(QELEUID const& uid) {
-    std::string text;
-    read(uid, modulation, text);
+    const auto text = get<std::string>(uid, modulation);
     std::vector<int> widths;
     if (text.empty()) widths = {0};
     if (text == "PAM4") widths = {64, 80, 128, 160, 256, 320, 512};

@@ -14,12 +14,15 @@ class QELETransceiverTab : public QELEBlockTab {
     static Choices const m_operationalModes;
     static Choices swingsUpTo(int highest);  // mV
 
+    // Counts the channels in the first row of the utilization table. The others only name the hard blocks beside them.
+    template <QELETitle const& table, QELETitle const& channels>
+    static void updateUse(QELEUID const& uid);
+
     // Reads a setting of any type; a blank one leaves the slot unset, so that the model takes its own default.
     template <typename T>
     static void readSetting(QELEUID const& uid, QELETitle const& column, T& slot) {
         read(uid, column, slot, unsetValue<T>);
     }
-    static void readInUpperCase(QELEUID const& uid, QELETitle const& column, std::string& slot);
     // Reads what the rows of all transceivers have; false when the row has no channels.
     template <typename P>
     static bool readChannels(QELEUID const& uid, QELETitle const& channels, P& store);

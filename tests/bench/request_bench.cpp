@@ -7,11 +7,11 @@
 #include <cstdlib>
 #include <iostream>
 
-#include "engine/core/book.h"
 #include "engine/device/part_selection.h"
 #include "engine/import/xml_import.h"
 #include "engine/tabs/power_design_tab.h"
 #include "tests/support/requests.h"
+#include "tests/support/test_book.h"
 
 namespace {
 
@@ -46,11 +46,7 @@ class FrontEnd {
         int guiRow = 0;
         table.engineToGuiIndex(row, guiRow);
 
-        QelTabPacket& tabPacket = *m_request.mutable_bookpacket()->add_tabs();
-        tabPacket.set_tabid(static_cast<unsigned>(tab));
-        QelTablePacket& tablePacket = *tabPacket.add_tables();
-        tablePacket.set_tableid(index);
-        QelCellPacket& cell = *tablePacket.add_cells();
+        QelCellPacket& cell = addEdit(m_request, static_cast<unsigned>(tab), index);
         cell.set_rowindex(guiRow);
         cell.set_column(columns.at(column));
         if constexpr (std::is_same_v<T, int>) {
@@ -64,13 +60,9 @@ class FrontEnd {
     // Returns the size of the reply.
     std::size_t send(Operation::Type type) {
         m_request.mutable_operation()->set_type(type);
-        const std::string request = m_request.SerializeAsString();
+        std::string request = m_request.SerializeAsString();
         m_request.Clear();
-        const std::size_t size = m_peer.getQelHandshakeDataSize(reinterpret_cast<unsigned char const*>(request.data()),
-                                                                static_cast<int>(request.size()), false, false);
-        m_reply.resize(size);
-        m_peer.getQelHandshakeDataByteArray(reinterpret_cast<unsigned char*>(m_reply.data()), static_cast<int>(size));
-        return size;
+        return run(m_peer, std::move(request)).size();
     }
 
   private:
@@ -78,23 +70,17 @@ class FrontEnd {
     static void repeatRows(QELETable& table) {
         if (table.getRowCount() <= 50) return;
         unsigned filled = 1;
-        while (!valueOf(*table.getCellAt(filled, 0)).empty()) ++filled;
+        while (!valueOf<std::string>(table.getCellAt(filled, 0)).empty()) ++filled;
         for (unsigned row = filled; filled > 1 && row < table.getRowCount(); ++row) {
             for (unsigned column = 0; QELECell* cell = table.getCellAt(row, column); ++column) {
-                const std::string text = valueOf(*table.getCellAt(1 + (row - 1) % (filled - 1), column));
+                const auto text = valueOf<std::string>(table.getCellAt(1 + (row - 1) % (filled - 1), column));
                 if (cell->m_isEditable) cell->setValAndMarkEngineClean(text);
             }
         }
     }
-    static std::string valueOf(QELECell const& cell) {
-        std::string text;
-        cell.peek(text);
-        return text;
-    }
 
     QELEGuiInterface m_peer;
     QelHandshakeData m_request;
-    std::string m_reply;
 };
 
 FrontEnd& frontEnd() {
@@ -110,6 +96,7 @@ void answer(benchmark::State& state, Operation::Type type) {
 }
 
 void EditACount(benchmark::State& state) {
+    frontEnd();  // fills the workbook
     unsigned edits = 0;
     for (auto _ : state) {
         frontEnd().enter(TabType::BRAM, 1 + edits % 500, "BRAM_COUNT", static_cast<int>(edits % 7));
@@ -120,6 +107,7 @@ void EditACount(benchmark::State& state) {
 
 // Every row that names a clock gets a new list of clocks, and a third of them runs on this one.
 void RetuneAClock(benchmark::State& state) {
+    frontEnd();
     float frequency = 400;
     for (auto _ : state) {
         frontEnd().enter(TabType::CLOCK, 1, "CLOCK_FREQUENCY", frequency += 1);
@@ -144,6 +132,7 @@ void ChangeASupplyVoltage(benchmark::State& state) {
 }
 
 void FullCalculation(benchmark::State& state) {
+    frontEnd();
     for (auto _ : state) answer(state, Operation::FULL_CALCULATE);
 }
 

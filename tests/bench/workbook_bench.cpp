@@ -6,9 +6,9 @@
 #include <array>
 #include <fstream>
 
-#include "engine/core/book.h"
 #include "engine/tabs/block_tab.h"
 #include "engine/tabs/power_design_tab.h"
+#include "tests/support/test_book.h"
 
 namespace {
 
@@ -120,16 +120,11 @@ std::size_t residentBytes() {
 
 QELEBook& book() {
     static QELEBook& built = []() -> QELEBook& {
-        struct Factory : QELETabFactory {
-            using QELETabFactory::QELETabFactory;
-            std::unique_ptr<QELETab> createTab(TabType type) override { return make<BenchTab>(type); }
-        };
-        QELEBook& book = *QELEBookMgr::getGlobal().getOrCreateCurrentBook();
-        book.setTabFactory(std::make_unique<Factory>(&book));
+        QELEBook& book = newTestBook<BenchTab>();
         for (TabType type : {TabType::SUMMARY, TabType::CLOCK, TabType::POWER_DESIGN}) book.getOrCreateTab(type);
         for (TabType type : BLOCKS) book.getOrCreateTab(type);
         QELECalculationMgr::getGlobal().fullCalculate();
-        QELECellStateMgr::getGlobal().markGuiClean();
+        showInFrontEnd();
         return book;
     }();
     return built;
@@ -137,9 +132,9 @@ QELEBook& book() {
 
 // An edit, its calculation, and the front end told.
 void calculateAfter(QELECell* cell, float value) {
-    cell->setValAndState(value, QELEEnums::CellState::DIRTY_CLEAN);
+    edit(cell, value);
     QELECalculationMgr::getGlobal().incrCalculate();
-    QELECellStateMgr::getGlobal().markGuiClean();
+    showInFrontEnd();
 }
 
 void EditOneRow(benchmark::State& state) {
@@ -160,7 +155,7 @@ void FullCalculation(benchmark::State& state) {
     book();
     for (auto _ : state) {
         QELECalculationMgr::getGlobal().fullCalculate();
-        QELECellStateMgr::getGlobal().markGuiClean();
+        showInFrontEnd();
     }
     state.counters["MiB"] = static_cast<double>(residentBytes()) / (1 << 20);
 }

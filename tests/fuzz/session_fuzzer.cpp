@@ -3,9 +3,9 @@
 
 #include <iostream>
 
-#include "engine/bridge/gui_interface.h"
 #include "engine/core/book.h"
 #include "engine/device/part_selection.h"
+#include "tests/support/requests.h"
 
 namespace {
 
@@ -20,39 +20,36 @@ std::vector<QELETable*> getShownTables() {
 }
 
 // The first rows suffice: they are all alike.
-void addEdit(FuzzedDataProvider& input, QelBookPacketData* edits) {
+void addAnyEdit(FuzzedDataProvider& input, QelHandshakeData& request) {
     std::vector<QELETable*> const tables = getShownTables();
     if (tables.empty()) return;
     QELETable const& table = *tables[anyIndex(input, tables.size())];
     const int row = input.ConsumeIntegralInRange(-1, 3);
     const unsigned column = input.ConsumeIntegralInRange(0u, 25u);
-    auto* tab = edits->add_tabs();
-    tab->set_tabid(table.getTab()->getIndex());
-    tab->add_tables()->set_tableid(table.getIndex());
-    auto* packet = tab->mutable_tables(0)->add_cells();
+    QelCellPacket& packet = addEdit(request, table.getTab()->getIndex(), table.getIndex());
     if (input.ConsumeIntegralInRange(0, 15) > 0) {
-        packet->set_rowindex(row);
-        packet->set_column(column);
+        packet.set_rowindex(row);
+        packet.set_column(column);
     } else {
-        packet->set_cellid(input.ConsumeIntegral<std::uint64_t>());
+        packet.set_cellid(input.ConsumeIntegral<std::uint64_t>());
     }
 
     QELEIndex_t engineRow = 0;
     QELECell const* const cell = table.guiToEngineIndex(row, engineRow) ? table.getCellAt(engineRow, column) : nullptr;
     std::vector<std::string> choices;
     if (cell && cell->getDDVals(choices) && !choices.empty() && input.ConsumeBool()) {
-        packet->mutable_stringpacket()->set_value(choices[anyIndex(input, choices.size())]);
+        packet.mutable_stringpacket()->set_value(choices[anyIndex(input, choices.size())]);
         return;
     }
     switch (input.ConsumeIntegralInRange(0, 4)) {
         case 0:
-            return packet->mutable_intpacket()->set_value(input.ConsumeIntegral<int>());
+            return packet.mutable_intpacket()->set_value(input.ConsumeIntegral<int>());
         case 1:
-            return packet->mutable_floatpacket()->set_value(input.ConsumeFloatingPoint<float>());
+            return packet.mutable_floatpacket()->set_value(input.ConsumeFloatingPoint<float>());
         case 2:
-            return packet->mutable_stringpacket()->set_value(input.ConsumeRandomLengthString());
+            return packet.mutable_stringpacket()->set_value(input.ConsumeRandomLengthString());
         case 3:
-            packet->mutable_intpacket();  // blank
+            packet.mutable_intpacket();  // blank
     }
 }
 
@@ -62,7 +59,7 @@ std::string anyRequest(FuzzedDataProvider& input) {
     const bool isEdit = input.ConsumeIntegralInRange(0, 3) > 0;  // most are, and they take the least time
     request.mutable_operation()->set_type(isEdit ? QelOperationData::INCREMENTAL_CALCULATE
                                                  : input.ConsumeIntegralInRange(0, 12));
-    while (input.ConsumeBool()) addEdit(input, request.mutable_bookpacket());
+    while (input.ConsumeBool()) addAnyEdit(input, request);
     if (input.ConsumeBool()) {
         auto* argument = request.mutable_operation()->add_arguments();
         argument->set_type(input.ConsumeIntegralInRange(0, 6));

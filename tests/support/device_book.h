@@ -3,8 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/device/part_selection.h"
+#include "engine/project/project.h"
 #include "engine/tabs/kelvra_tab_factory.h"
 #include "models/framework/helper_utils.h"
+#include "tests/support/files.h"
 #include "tests/support/test_book.h"
 
 // The workbook of a device of the sample data, as the front end sees it.
@@ -36,6 +38,15 @@ class DeviceBook {
         EXPECT_TRUE(m_selection.setDeviceSelectionCurrentValue(dropDown, value));
         m_selection.fetchAllLists();
         m_selection.redrawTabs();
+        calculate();
+    }
+    // Saves the workbook as a project, and opens that.
+    void saveAndOpen() {
+        const WorkingDirectory directory;
+        QELEProject project;
+        std::string message;
+        ASSERT_TRUE(project.newProject(message, "x.qel") && project.saveProject(message));
+        ASSERT_TRUE(project.openProject(message, "x.qel") && project.closeProject(message));
         calculate();
     }
     void calculate() {

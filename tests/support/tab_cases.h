@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <cmath>
 #include <iomanip>
 #include <map>
 #include <sstream>
@@ -23,7 +22,7 @@ inline QELECell* findCell(std::string const& address, std::string const& column)
     QELEEnums::TabType type{};
     QELEEnums::string_to_enum(tabTag, type);
     QELETab* tab = QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getOrCreateTab(type);
-    for (unsigned t = 0; t < tab->getTableCount(); ++t) {
+    for (unsigned t = 0; t < tab->getTableCount(); ++t) {  // several tables may have the tag
         QELETable const& table = *tab->getTable(t);
         if (table.getTableTitle()->getTag(QELEEnums::TitleType::SW) != tableTag) continue;
         std::unordered_map<std::string, unsigned> columns;

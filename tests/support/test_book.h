@@ -16,11 +16,12 @@ class TestTab : public QELETab {
     using QELETab::QELETab;
 };
 
-// A new current book without tabs. Its tabs are empty TestTabs, whatever their type.
-inline QELEBook& newTestBook() {
+// A new current book without tabs. Its tabs are of one class, whatever their type.
+template <typename Tab = TestTab>
+QELEBook& newTestBook() {
     struct Factory : QELETabFactory {
         using QELETabFactory::QELETabFactory;
-        std::unique_ptr<QELETab> createTab(QELEEnums::TabType type) override { return make<TestTab>(type); }
+        std::unique_ptr<QELETab> createTab(QELEEnums::TabType type) override { return make<Tab>(type); }
     };
     QELEBookMgr::getGlobal().closeProject();
     QELEBook& book = *QELEBookMgr::getGlobal().getOrCreateCurrentBook();

@@ -266,14 +266,10 @@ class Session {
     std::string enter(Place const& place, std::string const& value) {
         QelHandshakeData request;
         request.mutable_operation()->set_type(Operation::INCREMENTAL_CALCULATE);
-        auto* tab = request.mutable_bookpacket()->add_tabs();
-        tab->set_tabid(place[0]);
-        auto* table = tab->add_tables();
-        table->set_tableid(place[1]);
-        auto* packet = table->add_cells();
-        packet->set_rowindex(static_cast<int>(place[2]));
-        packet->set_column(place[3]);
-        packet->mutable_stringpacket()->set_value(value);
+        QelCellPacket& cell = addEdit(request, place[0], place[1]);
+        cell.set_rowindex(static_cast<int>(place[2]));
+        cell.set_column(place[3]);
+        cell.mutable_stringpacket()->set_value(value);
         m_screen.show(run(m_peer, request));
         return testing::PrintToString(place) + " = " + value + "\n";
     }

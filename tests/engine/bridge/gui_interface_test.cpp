@@ -22,13 +22,13 @@ struct SuffixTab : TestTab {
     std::string getPBSuffix() override { return s_fails ? throw std::runtime_error("no suffix") : ""; }
 };
 
-// A tab whose rows come from a coefficient file.
+// Tabs whose rows come from a coefficient file, which the clock tab may lack.
 struct AdaptingTab : TestTab {
     using TestTab::TestTab;
     static inline bool s_fails = false;
     void init() override { addTable(resources, {}, 0, {{available, Editable, 1}}); }
     void adaptToDevice() override {
-        if (s_fails) throw std::runtime_error("no file");
+        if (s_fails && getType() == CLOCK) throw std::runtime_error("no file");
         getTable(&resources)->getOrCreateRow(2);
     }
 };
@@ -78,13 +78,8 @@ TEST(GuiInterface, RepliesShowTheSelectedDevice) {
 }
 
 TEST(GuiInterface, AReplyThatFailsIsMadeUpFor) {
-    struct Factory : QELETabFactory {
-        using QELETabFactory::QELETabFactory;
-        std::unique_ptr<QELETab> createTab(QELEEnums::TabType type) override { return make<SuffixTab>(type); }
-    };
     const WorkingDirectory directory;
-    QELEBook& book = newTestBook();
-    book.setTabFactory(std::make_unique<Factory>(&book));
+    QELEBook& book = newTestBook<SuffixTab>();
     QELECell* const cell =
         testTab(book, LOGIC).addTable(resources, {}, 1, {{available, TestTab::Editable, 1}})->getCellAt(1, 0);
     QELEGuiInterface peer;
@@ -108,15 +103,8 @@ TEST(GuiInterface, AReplyThatFailsIsMadeUpFor) {
 }
 
 TEST(GuiInterface, TabsAdaptToTheDeviceAsSoonAsTheyCan) {
-    struct Factory : QELETabFactory {
-        using QELETabFactory::QELETabFactory;
-        std::unique_ptr<QELETab> createTab(QELEEnums::TabType type) override {
-            return type == CLOCK ? make<AdaptingTab>(type) : make<TestTab>(type);
-        }
-    };
     const WorkingDirectory directory;
-    QELEBook& book = newTestBook();
-    book.setTabFactory(std::make_unique<Factory>(&book));
+    QELEBook& book = newTestBook<AdaptingTab>();
     QELEGuiInterface peer;
     AdaptingTab::s_fails = true;
     QelHandshakeData reply = run(peer, QelOperationData::NEW_PROJECT, "x.qel");

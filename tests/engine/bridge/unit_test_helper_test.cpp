@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "tests/support/requests.h"
+
 using testing::ElementsAre;
 
 namespace {
@@ -9,11 +11,9 @@ namespace {
 // One edited cell of the demonstration, and the packet that answers it.
 QelHandshakeData calculate(unsigned tab, unsigned table, unsigned cell, int value) {
     QelHandshakeData data;
-    auto* packet = data.mutable_bookpacket()->add_tabs();
-    packet->set_tabid(tab);
-    packet->add_tables()->set_tableid(table);
-    packet->mutable_tables(0)->add_cells()->set_cellid(cell);
-    packet->mutable_tables(0)->mutable_cells(0)->mutable_intpacket()->set_value(value);
+    QelCellPacket& edit = addEdit(data, tab, table);
+    edit.set_cellid(cell);
+    edit.mutable_intpacket()->set_value(value);
     QELEUnitTestHelper::absorbGuiToEngineData(&data);
     data.Clear();
     QELEUnitTestHelper::populateOutgoingProtobuf(&data);

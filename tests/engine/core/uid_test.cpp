@@ -27,13 +27,14 @@ QELETable& addTables(QELEBook& book, unsigned rows) {
 TEST(Uid, NumbersLeadBackToTheCell) {
     QELECell* cell = addTables(newTestBook(), 11).getCellAt(3, 4);
     const QELEUID uid(cell);
-    const std::uint64_t numbers[] = {0, 80, 2080, 32080, 4032080};
-    for (unsigned level = 0; level < 5; ++level) {
-        EXPECT_EQ(uid.getNumber(static_cast<AtomType>(level)), numbers[level]);
-    }
     const QELEUID decoded(4032080, AtomType::CELL);
+    const std::uint64_t numbers[] = {0, 80, 2080, 32080, 4032080};
+    for (unsigned i = 0; i < 5; ++i) {
+        const auto level = static_cast<AtomType>(i);
+        EXPECT_EQ(uid.getNumber(level), numbers[i]);
+        EXPECT_EQ(decoded.getIndex(level), uid.getIndex(level));
+    }
     EXPECT_EQ(decoded.cell(), cell);
-    EXPECT_EQ(decoded.getIndices(), uid.getIndices());
     EXPECT_EQ(decoded.getNumber(), 4032080u);
 
     // a number that names nothing: the tab type has no tab

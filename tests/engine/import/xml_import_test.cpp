@@ -1,8 +1,6 @@
 #include "engine/import/xml_import.h"
 
 #include <boost/algorithm/string/replace.hpp>
-#include <fstream>
-#include <iterator>
 
 #include "tests/support/device_book.h"
 #include "tests/support/files.h"
@@ -15,13 +13,11 @@ using TabType = QELEEnums::TabType;
 class XmlImport : public testing::Test {
   protected:
     static std::string sample(std::string const& name) {
-        std::ifstream file(std::string(std::getenv("HUX_DATADIR")) + "/imports/" + name);
-        return {std::istreambuf_iterator<char>(file), {}};
+        return readFile(std::string(std::getenv("HUX_DATADIR")) + "/imports/" + name);
     }
     std::string fileOf(std::string const& text) const {
-        const std::string path = (m_directory / "import.xml").string();
-        std::ofstream(path) << text;
-        return path;
+        writeFile(m_directory / "import.xml", text);
+        return (m_directory / "import.xml").string();
     }
     // A new workbook from an export, as the front end gets it.
     void importExport(std::string const& text) {

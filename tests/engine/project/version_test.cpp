@@ -35,31 +35,27 @@ void twice(QELEUID const& uid) {
     uid.cell()->setValAndMarkEngineClean(isThere && count < 100 ? 2 * count : 0);
 }
 
-// A book whose vector-array tab has a table of blocks. Only some devices have vector arrays.
-struct Factory : QELETabFactory {
-    using QELETabFactory::QELETabFactory;
-    std::unique_ptr<QELETab> createTab(TabType type) override {
-        auto tab = std::make_unique<TestTab>(mp_book, type);
-        if (type == TabType::VXL) {
-            tab->addTable(BLOCKS, {}, 2,
-                          {{COUNT, TestTab::Editable, 1},
-                           {POWER, TestTab::Editable, 0.5f},
-                           {NAME, TestTab::Editable, "block"},
-                           {DOUBLE, TestTab::Computed, 0, twice},
-                           {NO_TAG, TestTab::Editable, 3}});
-            tab->createTable(&SELECTION, QelGridComponentData_ViewType_SPACER);
+// The vector array has a table of blocks. Only some devices have vector arrays.
+struct Tab : TestTab {
+    using TestTab::TestTab;
+    void init() override {
+        if (getType() == TabType::VXL) {
+            addTable(BLOCKS, {}, 2,
+                     {{COUNT, Editable, 1},
+                      {POWER, Editable, 0.5f},
+                      {NAME, Editable, "block"},
+                      {DOUBLE, Computed, 0, twice},
+                      {NO_TAG, Editable, 3}});
+            createTable(&SELECTION, QelGridComponentData_ViewType_SPACER);
         }
-        if (type == TabType::IO) {
-            tab->addTable(PACKAGE, {}, 1,
-                          {{PINS, TestTab::Computed, 600},
-                           {LENGTH, TestTab::Computed, 1.5f},
-                           {BANKS, TestTab::Computed, blankValue<int>}});
-            tab->addPowerTable({{"VCCOWN", QELECell::NoFormula, QELECell::NoFormula, 0.8f}});
+        if (getType() == TabType::IO) {
+            addTable(PACKAGE, {}, 1,
+                     {{PINS, Computed, 600}, {LENGTH, Computed, 1.5f}, {BANKS, Computed, blankValue<int>}});
+            addPowerTable({{"VCCOWN", QELECell::NoFormula, QELECell::NoFormula, 0.8f}});
         }
-        if (type == TabType::POWER_DESIGN) {
-            tab->addTable(DEVICE, {}, 3, {{OPTION, TestTab::Computed, ""}, {SELECTION, TestTab::Computed, ""}});
+        if (getType() == TabType::POWER_DESIGN) {
+            addTable(DEVICE, {}, 3, {{OPTION, Computed, ""}, {SELECTION, Computed, ""}});
         }
-        return tab;
     }
 };
 
@@ -69,12 +65,8 @@ struct Workbook : testing::Test {
     QELEVersion version{directory.path()};
     boost::filesystem::path const file = directory / "versions/topVersion/version.xml";
 
-    Workbook() { select("klaa2100", "pkgb1400"), newBook(); }
+    Workbook() { select("klaa2100", "pkgb1400"), newTestBook<Tab>(); }
 
-    void newBook() {
-        QELEBook& book = newTestBook();
-        book.setTabFactory(std::make_unique<Factory>(&book));
-    }
     void select(std::string const& device, std::string const& package) {
         selection.restoreSetting("Device", device);
         selection.restoreSetting("Package", package);
@@ -84,7 +76,7 @@ struct Workbook : testing::Test {
         return *tab(TabType::VXL)->getTable(&BLOCKS)->getRow(row)->getCell(&column);
     }
     void reopen() {
-        newBook();
+        newTestBook<Tab>();
         ASSERT_TRUE(version.parse());
         version.apply();
     }

@@ -1,8 +1,6 @@
-#include "engine/project/project.h"
 #include "models/io/dnio.h"
 #include "models/io/kpio.h"
 #include "tests/support/device_book.h"
-#include "tests/support/files.h"
 #include "tests/support/model_cases.h"
 #include "tests/support/tab_cases.h"
 
@@ -127,7 +125,6 @@ TEST(IoTab, CountsPinsAgainstTheDevice) {
 }
 
 TEST(IoTab, GoesOnInAnOpenedProject) {
-    const WorkingDirectory directory;
     for (auto const& [device, pins] : {std::pair("klaa1200", 368), {"klab3600", 790}}) {
         DeviceBook book(device);
         checkLines(R"(
@@ -139,11 +136,7 @@ TEST(IoTab, GoesOnInAnOpenedProject) {
                    false);
         const std::string power = valueOf<std::string>(findCell("IO.IO_SETTINGS[2]", "VCCO_POWER"));
 
-        QELEProject project;
-        std::string message;
-        ASSERT_TRUE(project.newProject(message, "x.qel") && project.saveProject(message));
-        ASSERT_TRUE(project.openProject(message, "x.qel"));
-        book.calculate();
+        book.saveAndOpen();
         checkLines(R"(
             IO.IO_SETTINGS[2]         -> IO_STANDARD='SSTL I 1.8V' INPUT_TERM?=RTT_48 CLOCK?='100 MHz (a),'
             SUMMARY.ONCHIP_HEADER[15] -> RESOURCE='    Interface' POWER_W=0.01..1
@@ -156,7 +149,6 @@ TEST(IoTab, GoesOnInAnOpenedProject) {
             findCell(row, "IO_STANDARD")->getDDVals(standards);
             EXPECT_EQ(standards.size(), count);
         }
-        project.closeProject(message);
     }
 }
 

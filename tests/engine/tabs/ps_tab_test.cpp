@@ -1,9 +1,7 @@
 #include "models/ps/pss.h"
 
-#include "engine/project/project.h"
 #include "models/ps/smx.h"
 #include "tests/support/device_book.h"
-#include "tests/support/files.h"
 #include "tests/support/model_cases.h"
 #include "tests/support/tab_cases.h"
 
@@ -159,7 +157,6 @@ TEST(PsTab, GivesThePinsOfTheDistributionToTheSmx) {
 }
 
 TEST(PsTab, GoesOnInAnOpenedProject) {
-    const WorkingDirectory directory;
     for (char const* device : {"klaa1200", "klab3600"}) {
         SCOPED_TRACE(device);
         DeviceBook book(device);
@@ -179,11 +176,7 @@ TEST(PsTab, GoesOnInAnOpenedProject) {
                    false);
         const std::vector<float> before{power(1), power(3), power(4)};
 
-        QELEProject project;
-        std::string message;
-        ASSERT_TRUE(project.newProject(message, "x.qel") && project.saveProject(message));
-        ASSERT_TRUE(project.openProject(message, "x.qel"));
-        book.calculate();
+        book.saveAndOpen();
         EXPECT_EQ((std::vector{power(1), power(3), power(4)}), before);
         checkLines(R"(
             PS.LOW_POWER_DOMAIN[OCM]                   -> ACTIVE_BLOCKS?=0,1,2,3
@@ -195,7 +188,6 @@ TEST(PsTab, GoesOnInAnOpenedProject) {
             SUMMARY.ONCHIP_HEADER[4]                   -> POWER_W=0.05..1 RESOURCE='    FPD'
         )",
                    true);
-        project.closeProject(message);
     }
 }
 

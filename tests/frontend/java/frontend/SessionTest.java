@@ -34,7 +34,7 @@ public class SessionTest {
     public void createProject() {
         qeli.QELEGuiInterface_resetDeviceSelectionDropDowns(engine.peer);
         engine.selection();
-        file = folder.getRoot().toPath().resolve("\uD835\uDD0E \u00e9.qel");  // beyond 16 bits, and beyond ASCII
+        file = path("\uD835\uDD0E \u00e9.qel");  // beyond 16 bits, and beyond ASCII
         assertOk(engine.run(Type.NEW_PROJECT, file.toString()));
     }
 
@@ -43,6 +43,10 @@ public class SessionTest {
         assertOk(engine.run(Type.CLOSE_PROJECT));
         assertEquals("", qeli.QELEGuiInterface_getProjectPath(engine.peer));
         engine.close();
+    }
+
+    private Path path(String name) {
+        return folder.getRoot().toPath().resolve(name);
     }
 
     private void assertOk(QelHandshakeData reply) {
@@ -104,7 +108,7 @@ public class SessionTest {
         assertOk(saved);
         assertTrue(saved.getStatus().getProjectSaved());
         assertOk(editDebugType("SRL"));
-        Path copy = folder.getRoot().toPath().resolve("copy.qel");
+        Path copy = path("copy.qel");
         assertOk(engine.run(Type.SAVE_AS_PROJECT, copy.toString()));
         assertOk(engine.run(Type.CLOSE_PROJECT));
 
@@ -130,8 +134,8 @@ public class SessionTest {
     @Test
     public void failuresLeaveTheProjectAsItIs() throws IOException {
         assertOk(editDebugType("LUT"));
-        Path missing = folder.getRoot().toPath().resolve("missing.qel");
-        Path foreign = Files.writeString(folder.getRoot().toPath().resolve("foreign.qel"), "no archive");
+        Path missing = path("missing.qel");
+        Path foreign = Files.writeString(path("foreign.qel"), "no archive");
         for (Path path : List.of(missing, foreign)) {
             QelHandshakeData reply = engine.run(Type.OPEN_PROJECT, path.toString());
             assertFails("Open Project", reply);
@@ -152,12 +156,12 @@ public class SessionTest {
 
     @Test
     public void newProjectWithAnImport() throws IOException {
-        Path foreign = Files.writeString(folder.getRoot().toPath().resolve("foreign.xml"), "<OTHER/>");
-        Path other = folder.getRoot().toPath().resolve("other.qel");
+        Path foreign = Files.writeString(path("foreign.xml"), "<OTHER/>");
+        Path other = path("other.qel");
         assertFails("Create Project", engine.run(Engine.newProjectFrom(foreign, other), false));
         assertEquals("nothing is created", file.toString(), qeli.QELEGuiInterface_getProjectPath(engine.peer));
 
-        Path export = Files.writeString(folder.getRoot().toPath().resolve("export.xml"), "<POWERDATA/>");
+        Path export = Files.writeString(path("export.xml"), "<POWERDATA/>");
         assertFails("Create Project", engine.run(Engine.newProjectFrom(export, other), false));
         assertEquals("nothing is created", file.toString(), qeli.QELEGuiInterface_getProjectPath(engine.peer));
 
@@ -169,7 +173,7 @@ public class SessionTest {
     @Test
     public void compilersReportWhatTheirBlocksUse() throws IOException {
         String design = Files.readString(sampleFile("radio_unit.xml")).replace("KLAB3600", "KLAA2100");
-        Path export = Files.writeString(folder.getRoot().toPath().resolve("export.xml"), design);
+        Path export = Files.writeString(path("export.xml"), design);
         assertOk(engine.run(Engine.newProjectFrom(export, file), false));
         var reports = Map.of("array_compiler.xml", "Vexel", "network_compiler.xml", "Network On Chip");
         for (var report : reports.entrySet()) {
@@ -264,9 +268,9 @@ public class SessionTest {
 
     @Test
     public void aDesignReportAnswersWithNumbers() throws IOException {
-        Path text = folder.getRoot().toPath().resolve("report.txt");
+        Path text = path("report.txt");
         String export = sampleFile("radio_unit.xml").toString();
-        DesignReport.main(new String[] {export, folder.getRoot() + "/report.qel", text.toString()});
+        DesignReport.main(new String[] {export, path("report.qel").toString(), text.toString()});
         assertTrue(Files.readString(text), Files.readString(text).matches(
                 "(?s).*draws [1-9][0-9.]+ W at a junction temperature of 85.*VCCINT .*Total +[1-9].*Saved as .*"));
     }
