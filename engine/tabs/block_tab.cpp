@@ -1,8 +1,6 @@
 #include "engine/tabs/block_tab.h"
 
 #include "engine/core/book.h"
-#include "engine/device/part_selection.h"
-#include "engine/tabs/power_design_tab.h"
 #include "engine/tabs/summary_tab.h"
 #include "models/framework/helper_utils.h"
 
@@ -56,10 +54,6 @@ bool QELEBlockTab::readInUpperCase(QELEUID const& uid, QELETitle const& column, 
     const auto text = get<std::string>(uid, column);
     if (!text.empty()) slot = QELMHelperUtils::toUpper(text);
     return !text.empty();
-}
-
-std::string QELEBlockTab::selectedDevice(QELEUID const& uid) {
-    return QELEKelvraPowerDesignTab::getSetting(*uid.book(), QELEPartSelection::m_devStr);
 }
 
 float QELEBlockTab::railVoltage(QELEUID const& uid, std::string const& rail, float blank) {

@@ -87,7 +87,6 @@ class QELEBlockTab : public QELETab {
     static void fillWhenBlank(QELEUID const& uid, QELETitle const& column, T const& value) {
         write(uid, column, present<T>(uid, column, value));
     }
-    static std::string selectedDevice(QELEUID const& uid);
     // The voltage of one of the tab's rails.
     static float railVoltage(QELEUID const& uid, std::string const& rail, float blank = unsetValue<float>);
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/device/part_selection.h"
+#include "engine/tabs/power_design_tab.h"
 #include "models/noc/ddrmc.h"
 
 namespace {
@@ -170,7 +172,8 @@ void QELEKelvraNocDdrmcTab::updateControllerPower(QELEUID const& uid) {
 
 Noc QELEKelvraNocDdrmcTab::readDevice(QELEUID const& uid) {
     Noc store;
-    store[Noc::DEVICE] = QELMHelperUtils::toUpper(selectedDevice(uid));
+    store[Noc::DEVICE] =
+        QELMHelperUtils::toUpper(QELEKelvraPowerDesignTab::getSetting(*uid.book(), QELEPartSelection::m_devStr));
     store[Noc::VCC_SOC] = railVoltage(uid, "VCCSOC");
     return store;
 }

@@ -15,7 +15,6 @@ QELETitle const memoryBanks{"MEMORY_BANKS", "Memory Banks", "numMemBanks"};
 QELETitle const memoryRate{"MEMORY_RW_RATE", "Memory R/W Rate", "memRate"};
 QELETitle const tiles{"VXL_TILES", "Vexel Tiles"};
 QELETitle const interconnectLoad{"INTERCONNECT_LOAD"};
-QELETitle const vccintPower{"VCCINT_POWER"};
 QELETitle const corePower{"CORE_POWER"};
 QELETitle const memoryPower{"MEMORY_POWER"};
 QELETitle const interconnectPower{"INT_POWER"};
@@ -40,7 +39,7 @@ void QELEKelvraVxlTab::init() {
               {memoryRate, Editable, 0.2f},
               {tiles, Computed, blankValue<int>, updateTiles},
               {interconnectLoad, Computed, 0.12f, updateInterconnectLoad},
-              {vccintPower, Computed, 0.0f, updatePower},
+              {m_VccintPower, Computed, 0.0f, updatePower},
               {m_UserComments, Editable, ""},
               {corePower, Hidden, 0.0f, updatePower},
               {memoryPower, Hidden, 0.0f, updatePower},
@@ -48,8 +47,9 @@ void QELEKelvraVxlTab::init() {
 }
 
 void QELEKelvraVxlTab::updateVccint(QELEUID const& uid) {
-    writeWatts(uid, m_ActivePowerColumn,
-               getTopPower(uid) + sum<float>(uid, interfaces, interfacePower) + sum<float>(uid, kernels, vccintPower));
+    writeWatts(
+        uid, m_ActivePowerColumn,
+        getTopPower(uid) + sum<float>(uid, interfaces, interfacePower) + sum<float>(uid, kernels, m_VccintPower));
 }
 
 void QELEKelvraVxlTab::updateVccaux(QELEUID const& uid) {
@@ -111,7 +111,7 @@ void QELEKelvraVxlTab::updatePower(QELEUID const& uid) {
         memory = model.value(P::VXL_MEMORY_POWER, store);
         interconnect = model.value(P::VXL_INTERCONNECT_STREAM_POWER, store);
     }
-    writeWatts(uid, vccintPower, core + memory + interconnect);
+    writeWatts(uid, m_VccintPower, core + memory + interconnect);
     writeWatts(uid, corePower, core);
     writeWatts(uid, memoryPower, memory);
     writeWatts(uid, interconnectPower, interconnect);

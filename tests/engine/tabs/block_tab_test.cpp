@@ -124,7 +124,6 @@ TEST_F(BlockTab, CountsWhatTheDeviceOffers) {
 class SpecialTab : public QELEBlockTab {
   public:
     using QELEBlockTab::QELEBlockTab;
-    using QELEBlockTab::selectedDevice;
 
     void init() override {
         addPowerTable(
@@ -182,7 +181,6 @@ TEST_F(BlockTab, SpecialPieces) {
     EXPECT_EQ(computed(rail->getCell(&QELETab::m_ActivePowerColumn)), "1");
 
     EXPECT_EQ(special.getTabDescription(), "Use this tab to analyze Qxm5 Power.");
-    EXPECT_EQ(SpecialTab::selectedDevice(QELEUID(number)), "");
 }
 
 }  // namespace
