@@ -29,30 +29,23 @@ constexpr char SMX[] = "POWERDATA.SMX";
 
 QELEBook& book() { return *QELEBookMgr::getGlobal().getOrCreateCurrentBook(); }
 
-std::string toLower(std::string text) {
-    for (char& letter : text) {
-        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-    }
-    return text;
-}
-
 // An export, of a device that can be selected.
 bool isImportable(Tree& document) {
     const bool isExport = document.get_child_optional("POWERDATA.ENVIRONMENT") ||
                           document.get_child_optional("POWERDATA.BLOCKDETAILS") || document.get_child_optional(SMX);
     Row device = imported::attributesOf(document, DEVICE);
     if (!isExport || device["part"].empty()) return isExport;
-    const std::string beginning = toLower(device["part"] + "_" + device["package"] + "_");
+    const std::string beginning = QELMHelperUtils::toUpper(device["part"] + "_" + device["package"] + "_");
     QELMKelvraPartsData const& catalogue = QELMKelvraPartsData::getGlobal();
     for (std::string const& series : catalogue.getCfgKeys({"DEVICE_DATA"})) {
         for (std::string const& part : catalogue.getCfgKeys({"DEVICE_DATA", series})) {
-            if (part.starts_with(beginning)) return true;
+            if (QELMHelperUtils::toUpper(part).starts_with(beginning)) return true;
         }
     }
     return false;
 }
 
-// The device grade "-1LQ" is speed, voltage range and static screen.
+// The device grade "-1LQ" is speed, voltage range and static screen. The selection knows its values in any letters.
 void selectDevice(Row device) {
     Selection& selection = *Selection::getGlobal();
     const auto letters = [](std::string const& text, std::size_t first, std::size_t count = 1) {
@@ -63,11 +56,12 @@ void selectDevice(Row device) {
     const bool isFullGrade = grade.size() > 3;
     const std::pair<std::string, std::string> settings[] = {
         {Selection::m_familyStr, selection.getDevice2FamilyName(part)},
-        {Selection::m_devStr, toLower(part)},
-        {Selection::m_pkgStr, toLower(device["package"])},
+        {Selection::m_devStr, part},
+        {Selection::m_pkgStr, device["package"]},
         {Selection::m_tempGradeStr, letters(device["grade"], 0)},
         {Selection::m_spdGradeStr, grade.starts_with('-') ? letters(grade, 1) : ""},
-        {Selection::m_processStr, toLower(device["process"]) == "typical" ? Selection::m_typStr : Selection::m_maxStr},
+        {Selection::m_processStr,
+         QELMHelperUtils::toUpper(device["process"]) == "TYPICAL" ? Selection::m_typStr : Selection::m_maxStr},
         {Selection::m_staticScreenStr, isFullGrade ? letters(grade, 3) : ""},
         {Selection::m_voltageRangeStr, isFullGrade ? letters(grade, 2) + "P" : ""},
         {Selection::m_coreVoltageStr, letters(device["coreVoltage"], 0, 5)},

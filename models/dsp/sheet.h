@@ -113,11 +113,8 @@ class QELMDspSheet : public QELMSheet<P, Data> {
                        return (whole - parts) * c[P::CLOCK_FREQ] * c[P::VOLTAGE_SCALING];
                    }});
 
-        const auto sliceCurrent = [currents](Cells& c) {
-            float total = 0;
-            for (FloatEnum current : currents) total += c[current];
-            return total + c[P::TOTAL_COMPONENT_ADJ_CURRENT];
-        };
+        currents.push_back(P::TOTAL_COMPONENT_ADJ_CURRENT);
+        const auto sliceCurrent = QELMSheet<P, Data>::sum(currents);
         if constexpr (requires { P::DYNAMIC_VCCINT_CURRENT; }) {
             this->rows({
                 {P::DYNAMIC_VCCINT_CURRENT, [=](Cells& c) { return sliceCurrent(c) * c[P::NUM_DSP]; }},
