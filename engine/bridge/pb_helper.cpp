@@ -10,8 +10,8 @@
 
 #include "engine/core/book.h"
 #include "engine/core/debug_tab.h"
-#include "engine/core/file_replacement.h"
 #include "engine/device/part_selection.h"
+#include "engine/files/file_replacement.h"
 #include "engine/project/project.h"
 #include "engine/tabs/clock_tab.h"
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/core/enums.h"
-#include "engine/core/xml_read_write.h"
+#include "engine/files/xml_read_write.h"
 
 class QELETable;
 

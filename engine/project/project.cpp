@@ -4,9 +4,9 @@
 #include <iostream>
 
 #include "engine/core/book.h"
-#include "engine/core/xml_read_write.h"
+#include "engine/files/xml_read_write.h"
+#include "engine/files/zip.h"
 #include "engine/project/version.h"
-#include "engine/project/zip.h"
 
 namespace fs = boost::filesystem;
 

@@ -5,8 +5,8 @@
 #include <charconv>
 
 #include "engine/core/book.h"
-#include "engine/core/xml_read_write.h"
 #include "engine/device/part_selection.h"
+#include "engine/files/xml_read_write.h"
 #include "engine/tabs/clock_tab.h"
 #include "models/framework/helper_utils.h"
 

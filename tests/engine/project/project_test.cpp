@@ -7,7 +7,7 @@
 
 #include "engine/core/debug_tab.h"
 #include "engine/device/part_selection.h"
-#include "engine/project/zip.h"
+#include "engine/files/zip.h"
 #include "tests/support/files.h"
 #include "tests/support/test_book.h"
 

@@ -1,4 +1,4 @@
-#include "engine/core/xml_read_write.h"
+#include "engine/files/xml_read_write.h"
 
 #include <algorithm>
 #include <boost/filesystem/operations.hpp>
@@ -9,7 +9,7 @@
 #include <string_view>
 #include <utility>
 
-#include "engine/core/file_replacement.h"
+#include "engine/files/file_replacement.h"
 
 namespace fs = boost::filesystem;
 namespace pt = boost::property_tree;

@@ -1,4 +1,4 @@
-#include "engine/core/xml_read_write.h"
+#include "engine/files/xml_read_write.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "engine/project/zip.h"
+#include "engine/files/zip.h"
 
 #include <minizip/unzip.h>
 #include <minizip/zip.h>

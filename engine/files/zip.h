@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/file_replacement.h"
+#include "engine/files/file_replacement.h"
 
 // A directory tree as one ZIP archive and back.
 class QELEZip {

@@ -1,4 +1,4 @@
-#include "engine/project/zip.h"
+#include "engine/files/zip.h"
 
 #include <gmock/gmock.h>
 #include <minizip/zip.h>

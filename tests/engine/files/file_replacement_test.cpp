@@ -1,4 +1,4 @@
-#include "engine/core/file_replacement.h"
+#include "engine/files/file_replacement.h"
 
 #include <gtest/gtest.h>
 #include <sys/stat.h>
