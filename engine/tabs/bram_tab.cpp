@@ -31,6 +31,15 @@ std::vector<int> widths(std::string const& mode, int otherWidth) {
     return {mode.find("ECC") == mode.npos ? 0 : 64};
 }
 
+// What the width of a port counts as. One that is not offered, as after a change of the mode, needs the next wider one,
+// or the widest.
+int usedWidth(std::string const& mode, int width, int otherWidth) {
+    if (width == 0 || isBlank(width)) return 0;
+    const std::vector<int> offered = widths(mode, otherWidth);
+    const auto used = std::lower_bound(offered.begin(), offered.end(), width);
+    return used == offered.end() ? offered.back() : *used;
+}
+
 }  // namespace
 
 void QELEKelvraBramTab::init() {
@@ -102,16 +111,18 @@ void QELEKelvraBramTab::updatePower(QELEUID const& uid) {
     read(uid, m_Mode, store[P::MODE]);
     read(uid, m_ToggleRate, store[P::TOGGLE_RATE_A]);
     store[P::TOGGLE_RATE_B] = store[P::TOGGLE_RATE_A];
+    const int widthA = get<int>(uid, portABitWidth);
+    const int widthB = get<int>(uid, portBBitWidth);
+    store[P::PORT_A_BIT_WIDTH] = usedWidth(store[P::MODE], widthA, widthB);
+    store[P::PORT_B_BIT_WIDTH] = usedWidth(store[P::MODE], widthB, widthA);
 
     store[P::PORT_A_CLOCK] = QELEKelvraClockTab::getFrequency(uid, portAClock);
     read(uid, portAEnableRate, store[P::PORT_A_ENABLE_RATE]);
-    read(uid, portABitWidth, store[P::PORT_A_BIT_WIDTH], 0);
     read(uid, portAWriteMode, store[P::PORT_A_WRITE_MODE]);
     read(uid, portAWriteEnable, store[P::PORT_A_WRITE_ENABLE], 0);
 
     store[P::PORT_B_CLOCK] = QELEKelvraClockTab::getFrequency(uid, portBClock);
     read(uid, portBEnableRate, store[P::PORT_B_ENABLE_RATE]);
-    read(uid, portBBitWidth, store[P::PORT_B_BIT_WIDTH], 0);
     read(uid, portBWriteMode, store[P::PORT_B_WRITE_MODE]);
     read(uid, portBWriteEnable, store[P::PORT_B_WRITE_ENABLE], 0);
 

@@ -78,6 +78,37 @@ TEST(BramTab, OffersTheWidthsOfAMode) {
     )");
 }
 
+// A row keeps the widths of its former mode. The power is that of the next wider ports, or of the widest.
+TEST(BramTab, WidthsThatTheModeLacks) {
+    std::string lines = R"(
+        CLOCK.CLOCK_CONFIGURATION[1] NAME=a CLOCK_FREQUENCY=100 ->
+        BRAM.BRAM_CONFIGURATION[1] BRAM_COUNT=100 PORT_A_CLOCK='100 MHz (a)' PORT_B_CLOCK='100 MHz (a)' ->
+    )";
+    struct Case {
+        char const* mode;
+        int widthA, widthB, usedA, usedB;
+    };
+    for (Case const& c : {Case{"BLKR18SDP", 9, 9, 36, 36},
+                          {"BLKR18SDP", 36, 5, 36, 9},
+                          {"BLKR36SDP", 64, 64, 72, 72},
+                          {"BLKR36SDP", 72, 100, 72, 72},
+                          {"BLKR36SDP", 0, 72, 0, 72}}) {
+        using P = QELMKelvraBramParams;
+        std::ostringstream inputs;
+        inputs << "VCCINT=0.8 VCCRAM=0.8 NUM_BRAMS=100 CASCADE_GROUP_SIZE=1 TOGGLE_RATE_A=0.125 TOGGLE_RATE_B=0.125 "
+               << "PORT_A_CLOCK=100 PORT_B_CLOCK=100 PORT_A_WRITE_MODE=NO_CHANGE PORT_B_WRITE_MODE=NO_CHANGE MODE="
+               << c.mode << " PORT_A_BIT_WIDTH=" << c.usedA << " PORT_B_BIT_WIDTH=" << c.usedB << " ->";
+        const P store = checkModel(QELMKelvraBramModel::getGlobal(), inputs.str());
+        EXPECT_GT(store[P::VCCRAM_POWER], 0);
+        std::ostringstream line;
+        line << "BRAM.BRAM_CONFIGURATION[1] MODE=" << c.mode << " PORT_A_BIT_WIDTH=" << c.widthA
+             << " PORT_B_BIT_WIDTH=" << c.widthB << " -> PORT_A_BIT_WIDTH=" << c.widthA
+             << " VCCINT_POWER=" << watts(store[P::VCCINT_POWER]) << " VCCRAM_POWER=" << watts(store[P::VCCRAM_POWER]);
+        lines += line.str() + "\n";
+    }
+    checkTabs({{"VCCINT", 0.8f}, {"VCCRAM", 0.8f}}, {}, lines);
+}
+
 TEST(BramTab, CountsAnEighteenKPrimitiveAsHalfABlock) {
     checkTabs({}, {{"BRAM", 100}}, R"(
         BRAM.BRAM_CONFIGURATION[1] BRAM_COUNT=10                   ->
