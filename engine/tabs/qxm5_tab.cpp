@@ -45,6 +45,7 @@ void QELEKelvraQxm5Tab::updatePower(QELEUID const& uid) {
         std::string text;
         const bool hasMode = read(row, m_Mode, text);
         const bool isSetUp = read(row, m_LinkSpeed, store[speed]) && hasMode;
+        if (!isSetUp) store[speed].clear();  // one that is left there would set clocks of the module
         store[mode] = !isSetUp ? "NONE" : text == "PCIEStream" ? "QXM5_PCISTREAM" : "QXM5_" + text;
         if (read(row, m_LinkWidth, text)) store[width] = "x" + text;
         return isSetUp;
@@ -58,7 +59,8 @@ void QELEKelvraQxm5Tab::updatePower(QELEUID const& uid) {
     };
     writePowers(uid, vccqxm5Power, power(P::DYNAMIC_PWR_VCC_QXM5), 0, power(P::DYNAMIC_PWR_VCCAUX));
     // after the model, which fills in the width of A1
+    const auto a1Speed = get<std::string>(controller(uid, 1), m_LinkSpeed);
     const float a0 = getThroughput(store[P::A0_LINK_SPEED], store[P::A0_LINK_WIDTH]);
     write(controller(uid, 0), m_MaxThroughput, isUsed ? a0 : 0);
-    write(controller(uid, 1), m_MaxThroughput, getThroughput(store[P::A1_LINK_SPEED], store[P::A1_LINK_WIDTH]));
+    write(controller(uid, 1), m_MaxThroughput, getThroughput(a1Speed, store[P::A1_LINK_WIDTH]));
 }

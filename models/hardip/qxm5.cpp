@@ -35,8 +35,8 @@ int dma0Clock(Cells& c) {
     std::string const& linkSpeed = c[P::A0_LINK_SPEED];
     if (isOneOf(linkSpeed, {"ESM20G", "ESM25G"})) return 0;
     if (linkSpeed == "GEN4" || c[P::A0_QXM5_MODES] == "QXM5_DMA_A0_GEN5_x8") return 500;
-    if (c[P::A1_QXM5_MODES] == "QXM5_CCIX_A1_GEN5_x8" || c[P::A1_LINK_SPEED] == "GEN3") return 250;
-    if (c[P::A0_MODES] == "QXM5_PCISTREAM") return 250;
+    if (linkSpeed == "GEN3" || c[P::A0_MODES] == "QXM5_PCISTREAM") return 250;
+    if (c[P::A1_LINK_SPEED] == "GEN3" || c[P::A1_QXM5_MODES] == "QXM5_CCIX_A1_GEN5_x8") return 250;
     return linkSpeed == "GEN2" ? 125 : 0;
 }
 int dma1Clock(Cells& c) {

@@ -35,7 +35,11 @@ TEST(Qxm5Tab, ControllersOfOneModule) {
         QXM5.QXM5_CONFIGURATION[2] LINK_WIDTH=''           -> MAX_THROUGHPUT=64
         QXM5.QXM5_CONFIGURATION[2] MODE=''                 -> MAX_THROUGHPUT=64
         QXM5.QXM5_CONFIGURATION[2] MODE=DMA LINK_SPEED=''  -> MAX_THROUGHPUT=0
-        )" + powersOf(a0 + "A1_MODES=NONE A1_LINK_SPEED=none") +
+        )" + powersOf(a0 + "A1_MODES=NONE A1_LINK_SPEED=") +
+                  R"(
+        QXM5.QXM5_CONFIGURATION[2] MODE='' LINK_SPEED=GEN3 -> MAX_THROUGHPUT=64
+        QXM5.QXM5_CONFIGURATION[1] MODE=CCIX               ->
+        )" + powersOf("A0_MODES=QXM5_CCIX A0_LINK_SPEED=GEN4 A0_LINK_WIDTH=x16 A1_MODES=NONE A1_LINK_SPEED=") +
                   R"(
         QXM5.QXM5_CONFIGURATION[1] LINK_WIDTH=''           -> MAX_THROUGHPUT=0 POWER=0
         QXM5.POWER[VCCQXM5]                                -> VOLTAGE=0.8 ACTIVE_POWER=0
