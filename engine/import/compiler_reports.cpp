@@ -91,6 +91,17 @@ Row readController(Row row) {
     return row;
 }
 
+Rows readControllers(Tree& report) {
+    Rows controllers;
+    for (auto& [name, block] : report.get_child("POWERDATA")) {
+        if (name != "BLOCKTYPE" || valueOf(imported::attributesOf(block), "name") != "HMC") continue;
+        for (Row const& controller : imported::childrenOf(block, "HMC")) {
+            controllers.push_back(readController(controller));
+        }
+    }
+    return controllers;
+}
+
 // Writes a whole table: what the report leaves out goes back to the empty row, also below its last row.
 void replace(std::string const& tag, Rows rows, Row const& emptyRow) {
     QELETable const* table = imported::findTable(TabType::NOC_DDRMC, tag);
@@ -179,27 +190,20 @@ void importNocCompilerXml(Tree& report) {
                  {"read_bw", ""},
                  {"write_bw", ""},
                  {"read_transaction_size", "64"},
-                 {"write_transaction_size", "64"},
-                 {"Switches", "0"},
-                 {"ClockBuffers", "0"}});
+                 {"write_transaction_size", "64"}});
     }
-    if (valueOf(imported::attributesOf(report, "POWERDATA.BLOCKTYPE"), "name") == "HMC") {
-        Rows controllers = imported::childrenOf(report, "POWERDATA.BLOCKTYPE.HMC");
-        std::transform(controllers.begin(), controllers.end(), controllers.begin(), readController);
-        if (controllers.empty()) return;
-        replace("DDRMC_CONFIG", controllers,
-                {{"standard", ""},
-                 {"ecc", ""},
-                 {"channels", ""},
-                 {"dataRate", ""},
-                 {"dataWidth", ""},
-                 {"totalDataWidth", ""},
-                 {"readBandWidth", ""},
-                 {"writeBandWidth", ""},
-                 {"commandBusOption", ""},
-                 {"inputTermination", ""},
-                 {"outputTermination", ""}});
-    }
+    replace("DDRMC_CONFIG", readControllers(report),
+            {{"standard", ""},
+             {"ecc", ""},
+             {"channels", ""},
+             {"dataRate", ""},
+             {"dataWidth", ""},
+             {"totalDataWidth", ""},
+             {"readBandWidth", ""},
+             {"writeBandWidth", ""},
+             {"commandBusOption", ""},
+             {"inputTermination", ""},
+             {"outputTermination", ""}});
 }
 
 }  // namespace

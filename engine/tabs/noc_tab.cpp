@@ -125,14 +125,14 @@ void QELEKelvraNocDdrmcTab::updateBandWidth(QELEUID const& uid) {
     fillWhenBlank(uid, column, 0);
 }
 
-// What the path takes of the network on the average. The row keeps its count when the device does not know the path.
+// What the path takes of the network on the average; 0 when the device does not tell.
 template <QELETitle const& column, QELEBlockTab::Text field>
 void QELEKelvraNocDdrmcTab::updateCount(QELEUID const& uid) {
     constexpr int HIGHEST_COUNT = 99;
     std::string path;
     read(uid, dataPath, path);
     const int count = QELMKelvraNocData::getGlobal().getDeviceData(internalDevice(uid), path, field.m_text);
-    write(uid, column, count <= HIGHEST_COUNT ? count : present<int>(uid, column));
+    write(uid, column, count <= HIGHEST_COUNT ? count : 0);
 }
 
 void QELEKelvraNocDdrmcTab::updatePathPower(QELEUID const& uid) {

@@ -257,7 +257,7 @@ class Session {
         Cell const& cell = m_screen.cells().at(place);
         const std::string value = pick(cell.choices.empty() ? values : cell.choices);
         using enum QELEEnums::TabType;
-        for (auto tab : {DEBUG, POWER_DESIGN, NOC_DDRMC}) {
+        for (auto tab : {DEBUG, POWER_DESIGN}) {
             m_dependsOnFormerDevices |= place[0] == static_cast<unsigned>(tab);
         }
         return enter(place, value);
@@ -279,8 +279,8 @@ class Session {
     const std::string m_project = (m_directory / "session.qel").string();
     QELEGuiInterface m_peer;
     Screen m_screen;
-    // A voltage is lost on a device that does not allow it. The debug tab and the network keep the counts of a type and
-    // of a path that the device lacks.
+    // A voltage is lost on a device that does not allow it. The debug tab keeps the count of a type that the device
+    // lacks.
     bool m_dependsOnFormerDevices = false;
 };
 

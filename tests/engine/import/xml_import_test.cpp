@@ -305,7 +305,7 @@ TEST_F(XmlImport, TheReportOfTheNetwork) {
             <PATH name="b"><CHANNEL/></PATH>
             <PATH master_name="m" type="Read" bandwidth="800"><CHANNEL name="0"/></PATH>
             <PATH master_name="m" type="Write" bandwidth="400"><CHANNEL name="0"/></PATH>
-        </NOC_ROUTES><BLOCKTYPE name="HMC">
+        </NOC_ROUTES><BLOCKTYPE name="PL"/><BLOCKTYPE name="HMC">
             <HMC mode="LPDDR4" eccUsage="Enabled" channels="2" datawidth="16" readBandWidth="700"/>
         </BLOCKTYPE></POWERDATA>)"));
     checkLines(R"(
@@ -318,6 +318,8 @@ TEST_F(XmlImport, TheReportOfTheNetwork) {
         NOC_DDRMC.DDRMC_CONFIG[2] -> STANDARD='' TOTAL_DATA_WIDTH='' VCCSOC=0
     )",
                true);
+    EXPECT_TRUE(importReport(R"(<POWERDATA data="NOC Compiler"/>)"));
+    checkLines("NOC_DDRMC.DDRMC_CONFIG[1] -> STANDARD='' TOTAL_DATA_WIDTH='' VCCSOC=0", true);
 }
 
 }  // namespace
