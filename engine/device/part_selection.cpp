@@ -212,6 +212,11 @@ int QELEPartSelection::getAvailResources(std::string const& name) const {
     return found == resources.end() ? 0 : found->second;
 }
 
+bool QELEPartSelection::hasAnyOf(Texts const& resources) const {
+    return std::any_of(resources.begin(), resources.end(),
+                       [this](std::string const& name) { return getAvailResources(name) != 0; });
+}
+
 void QELEPartSelection::redrawTabsAfterDeviceChange() {
     const bool isNewBook = !QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTab(TabType::SUMMARY);
     if (isNewBook || m_adaptFailure || getDevicePkgTag() != m_lastDevicePkgTag) redrawTabs();

@@ -48,6 +48,7 @@ class QELEPartSelection {
     std::string getSelectedDeviceName();
     void getResources(Resources& resources) const;
     int getAvailResources(std::string const& name) const;
+    bool hasAnyOf(Texts const& resources) const;
 
     // Marks everything dirty, then shows the tabs that the device has resources for and hides the others.
     void redrawTabs();

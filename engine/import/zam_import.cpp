@@ -174,8 +174,6 @@ Rows pinsOf(Tree& block, std::string const& type) {
     for (Row& pin : pins) {
         pin["ioType"] = pin.contains("numDN") ? "DN" : "KP";
         pin["ibuf"] = pin["ibufLowPower"] == "High Perf" ? "High Perf" : "Low Power";
-        if (const auto termination = pin.find("inTerm"); termination != pin.end() && termination->second == "RTT_NONE")
-            termination->second.clear();
         if (const auto termination = pin.find("extTerm"); termination != pin.end()) {
             const bool isKnown = termination->second == "FP_VTT_40" || termination->second == "FP_VTT_48" ||
                                  termination->second == "FP_VTT_60";

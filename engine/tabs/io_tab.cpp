@@ -5,6 +5,7 @@
 #include <cmath>
 #include <map>
 
+#include "engine/core/book.h"
 #include "engine/tabs/clock_tab.h"
 #include "models/io/dnio.h"
 #include "models/io/kpio.h"
@@ -57,6 +58,7 @@ struct Kpio {
     using Data = QELMKelvraKpioData;
     using Model = QELMKelvraKpioModel;
     static constexpr bool IS_KPIO = true;
+    static constexpr char const* DEFAULT_STANDARD = "LVCMOS 1.5V 12mA";
     static constexpr P::FloatEnum VCCO = P::VCCO15;
     static constexpr P::FloatEnum LOGIC_SUPPLY = P::VCC_IO;
     static constexpr char const* LOGIC_RAIL = "VCCINTIO";
@@ -68,6 +70,7 @@ struct Dnio {
     using Data = QELMKelvraDnioData;
     using Model = QELMKelvraDnioModel;
     static constexpr bool IS_KPIO = false;
+    static constexpr char const* DEFAULT_STANDARD = "LVCMOS 1.8V 4mA";
     static constexpr P::FloatEnum VCCO = P::VCCO;
     static constexpr P::FloatEnum LOGIC_SUPPLY = P::VCCINT;
     static constexpr char const* LOGIC_RAIL = "VCCINT";
@@ -79,6 +82,7 @@ bool isKpio(std::string const& bank) { return bank == "KP"; }
 
 // What the models know of a standard that the user can choose.
 struct Standard {
+    std::string name;
     std::string input;  // the names of its buffers; empty where it has none
     std::string output;
     float inputVcco = unsetValue<float>;
@@ -105,7 +109,11 @@ Standards const& getStandards() {
             const std::string input = read("IBUF_INT_NAME");
             const std::string output = read("OBUF_INT_NAME");
             const float termination = data.getIbuf(input, "ODT");
-            list[name] = {input, output, data.getIbuf(input, "VCCO"), data.getObuf(output, "VCCO"),
+            list[name] = {name,
+                          input,
+                          output,
+                          data.getIbuf(input, "VCCO"),
+                          data.getObuf(output, "VCCO"),
                           termination > 0 && !isUnset(termination)};
         }
         return list;
@@ -113,12 +121,13 @@ Standards const& getStandards() {
     return standards;
 }
 
-// A standard that the bank does not have is one without buffers.
+// A standard that the bank does not have, such as one of the other kind of banks, counts as the bank's default.
 template <typename Bank>
 Standard const& getStandard(std::string const& name) {
-    static const Standard none;
+    static const Standard none;  // for a coefficient file without the default
     Standards const& standards = getStandards<Bank>();
-    const auto standard = standards.find(name);
+    auto standard = standards.find(name);
+    if (standard == standards.end()) standard = standards.find(Bank::DEFAULT_STANDARD);
     return standard == standards.end() ? none : standard->second;
 }
 Standard const& getStandard(std::string const& bank, std::string const& name) {
@@ -130,7 +139,6 @@ struct Pins {
     bool isKpio;
     bool hasInputs;
     bool hasOutputs;
-    std::string name;  // of the standard
     Standard const& standard;
 };
 using Texts = std::vector<std::string>;
@@ -157,15 +165,9 @@ Texts preEmphases(Pins const& pins) {
 }
 
 Texts externalTerminations(Pins const& pins) {
-    if (!pins.isKpio) return {contains(pins.name, {"HSTL", "SSTL"}) ? "50" : "None"};
+    if (!pins.isKpio) return {contains(pins.standard.name, {"HSTL", "SSTL"}) ? "50" : "None"};
     if (contains(pins.standard.input, {"LVDS"})) return {"100"};
     return pins.standard.hasTermination ? Texts{"40", "48", "60"} : Texts{"None"};
-}
-
-// The ohms in a choice; 0 for "None".
-float toResistance(std::string const& text) {
-    const float ohms = QELMHelperUtils::s2f(text);
-    return isUnset(ohms) ? 0 : ohms;
 }
 
 using Watts = std::array<float, std::size(Kpio::POWERS)>;
@@ -197,7 +199,7 @@ void QELEKelvraIoTab::init() {
              {{m_Name, Editable, ""},
               {memoryInterface, Computed, "No", updateMemoryInterface},
               {bankType, Editable, "KP", Choices{"KP", "DN"}},
-              {ioStandard, Editable, "LVCMOS 1.5V 12mA", DropDown, updateStandards},
+              {ioStandard, Editable, Kpio::DEFAULT_STANDARD, DropDown, updateStandards},
               {inputs, Editable, blankValue<int>},
               {outputs, Editable, blankValue<int>},
               {bidis, Editable, blankValue<int>},
@@ -223,22 +225,34 @@ void QELEKelvraIoTab::init() {
               {interconnectPower, Computed, 0.0f, updateInterconnectPower}});
 }
 
-// Each row loads the rail of its standard's voltage.
-void QELEKelvraIoTab::updateVccoRails(QELEUID const& uid) {
+// Each row loads the rail of its standard's voltage. Returns the watts of a column by that voltage.
+std::map<float, float> QELEKelvraIoTab::sumByVcco(QELETab const& tab, QELETitle const& column) {
     std::vector<std::string> banks;
     std::vector<std::string> standards;
     std::vector<float> powers;
-    uid.tab()->readColumn(&settings, &bankType, banks);
-    uid.tab()->readColumn(&settings, &ioStandard, standards);
-    uid.tab()->readColumn(&settings, &vccoPower, powers);
-    std::map<float, float> watts;  // by the voltage
+    tab.readColumn(&settings, &bankType, banks);
+    tab.readColumn(&settings, &ioStandard, standards);
+    tab.readColumn(&settings, &column, powers);
+    std::map<float, float> watts;
     for (std::size_t row = 0; row < powers.size(); ++row) {
         if (powers[row] != 0) watts[getStandard(banks[row], standards[row]).vcco()] += powers[row];
     }
+    return watts;
+}
+
+void QELEKelvraIoTab::updateVccoRails(QELEUID const& uid) {
+    std::map<float, float> watts = sumByVcco(*uid.tab(), vccoPower);
     for (VccoRail const& rail : vccoRails) {
         QELECell* power = uid.table()->lookup(rail.name, &m_InternalRailColumn, &m_ActivePowerColumn);
         writeWatts(QELEUID(power), m_ActivePowerColumn, watts[rail.volts]);
     }
+}
+
+float QELEKelvraIoTab::getOffchipPower(QELEBook const& book, std::string const& supply) {
+    QELETab const* tab = book.getTab(QELEEnums::TabType::IO);
+    const auto rail = std::find_if(vccoRails.begin(), vccoRails.end(),
+                                   [&supply](VccoRail const& candidate) { return candidate.name == supply; });
+    return tab && rail != vccoRails.end() ? sumByVcco(*tab, offchipPower)[rail->volts] : 0;
 }
 
 void QELEKelvraIoTab::updateSummary(QELEUID const& uid) {
@@ -286,7 +300,6 @@ void QELEKelvraIoTab::updateMemoryInterface(QELEUID const& uid) { uid.cell()->se
 
 void QELEKelvraIoTab::updateStandards(QELEUID const& uid) {
     const auto bank = get<std::string>(uid, bankType);
-    if (!isKpio(bank) && bank != "DN") return uid.cell()->markEngineClean();
     Texts names;
     for (auto const& [name, standard] : isKpio(bank) ? getStandards<Kpio>() : getStandards<Dnio>()) {
         names.push_back(name);
@@ -298,10 +311,10 @@ template <auto getChoices>
 void QELEKelvraIoTab::updateChoices(QELEUID const& uid) {
     const auto isEntered = [&uid](QELETitle const& column) { return !isBlank(get<int>(uid, column)); };
     const auto bank = get<std::string>(uid, bankType);
-    const auto name = get<std::string>(uid, ioStandard);
     const bool hasBidis = isEntered(bidis);
-    uid.cell()->setDDValsAndMarkEngineClean(getChoices(
-        {isKpio(bank), isEntered(inputs) || hasBidis, isEntered(outputs) || hasBidis, name, getStandard(bank, name)}));
+    uid.cell()->setDDValsAndMarkEngineClean(
+        getChoices({isKpio(bank), isEntered(inputs) || hasBidis, isEntered(outputs) || hasBidis,
+                    getStandard(bank, get<std::string>(uid, ioStandard))}));
 }
 
 // In millions of transitions a second. A clock has two in each period.
@@ -364,13 +377,13 @@ void QELEKelvraIoTab::readSettings(QELEUID const& uid, typename Bank::P& pin) {
         if (!read(uid, column, text)) {
             slot = Bank::BLANK_RESISTANCE;
         } else if (const auto prefix = text.find('_'); prefix != text.npos) {
-            slot = toResistance(text.substr(prefix + 1));
+            const float ohms = QELMHelperUtils::s2f(text.substr(prefix + 1));
+            slot = isUnset(ohms) ? 0 : ohms;  // "RTT_NONE": the pin is not terminated
         }
     };
     readResistance(inputTermination, pin[P::INPUT_TERMINATION]);
     readResistance(outputImpedance, pin[P::OUTPUT_IMPEDANCE]);
-    const bool isTerminated = read(uid, externalTermination, text);
-    pin[P::OFFCHIP_TERMINATION] = isTerminated ? toResistance(text) : Bank::BLANK_RESISTANCE;
+    read(uid, externalTermination, pin[P::OFFCHIP_TERMINATION], Bank::BLANK_RESISTANCE);  // "None" is no number
 
     pin[P::CLOCK_FREQ] = QELEKelvraClockTab::getFrequency(uid, clockTag);
     read(uid, m_ToggleRate, pin[P::TOGGLE_RATE]);
@@ -391,6 +404,7 @@ void QELEKelvraIoTab::readSettings(QELEUID const& uid, typename Bank::P& pin) {
 void QELEKelvraIoTab::updateInterconnectPower(QELEUID const& uid) {
     const float volts = railVoltage(uid, "VCCINT", 0);
     const float scaling = static_cast<float>(volts / 0.85) * volts;
-    const float lines = contains(QELMHelperUtils::toUpper(get<std::string>(uid, ioStandard)), {"DIFF"}) ? 2 : 1;
+    Standard const& standard = getStandard(get<std::string>(uid, bankType), get<std::string>(uid, ioStandard));
+    const float lines = contains(QELMHelperUtils::toUpper(standard.name), {"DIFF"}) ? 2 : 1;
     writeMilliwatts(uid, interconnectPower, FANOUT_POWER * (lines * get<float>(uid, signalRate, 0)) * scaling);
 }

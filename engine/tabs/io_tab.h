@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "engine/tabs/block_tab.h"
 
 // The pins of the design, in groups that share a standard.
@@ -10,7 +12,12 @@ class QELEKelvraIoTab : public QELEBlockTab {
     std::string getPBTitle() const override { return "IO"; }
     void init() override;
 
+    // What the pins draw from a supply, VCCO12 say, to heat parts outside the device; negative when those feed them. A
+    // formula that calls this depends on the pins.
+    static float getOffchipPower(QELEBook const& book, std::string const& supply);
+
   private:
+    static std::map<float, float> sumByVcco(QELETab const& tab, QELETitle const& column);
     static void updateVccoRails(QELEUID const& uid);
     static void updateSummary(QELEUID const& uid);
     static void updateUse(QELEUID const& uid);

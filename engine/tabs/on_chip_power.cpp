@@ -1,7 +1,5 @@
 #include "engine/tabs/on_chip_power.h"
 
-#include <algorithm>
-
 #include "engine/core/book.h"
 #include "engine/device/part_selection.h"
 #include "engine/tabs/power_design_tab.h"
@@ -36,10 +34,7 @@ Source tabs(std::vector<TabType> const& types) {
 // Nothing for a device that offers none of these resources.
 Source ifOffered(std::vector<std::string> const& resources, Source const& source) {
     return [=](QELEBook const& book) {
-        const bool isOffered = std::any_of(resources.begin(), resources.end(), [](std::string const& resource) {
-            return QELEPartSelection::getGlobal()->getAvailResources(resource) != 0;
-        });
-        return isOffered ? source(book) : Watts();
+        return QELEPartSelection::getGlobal()->hasAnyOf(resources) ? source(book) : Watts();
     };
 }
 

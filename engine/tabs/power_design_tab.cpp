@@ -6,6 +6,7 @@
 
 #include "engine/core/book.h"
 #include "engine/device/part_selection.h"
+#include "engine/tabs/io_tab.h"
 #include "engine/tabs/power_intf.h"
 #include "engine/tabs/summary_tab.h"
 
@@ -19,7 +20,7 @@ using TabType = QELEEnums::TabType;
 struct SupplyGroup {
     std::string m_heading;
     std::vector<std::string> m_supplies;
-    std::string m_resource{};  // a device without it does not have the supplies
+    std::vector<std::string> m_resources{};  // a device with none of them does not have the supplies
 };
 
 const std::vector<SupplyGroup> supplyGroups{
@@ -31,8 +32,8 @@ const std::vector<SupplyGroup> supplyGroups{
     {"System Core", {"VCCSOC", "VCCINTIO"}},
     {"Programmable Logic Core", {"VCCINT", "VCCRAM"}},
     {"Programmable Logic IO", {"VCCO15", "VCCO135", "VCCO12", "VCCO11", "VCCO10", "VCCO33", "VCCO25", "VCCO18"}},
-    {"Programmable Logic TQA", {"MTQAAVCC", "MTQAAVTT", "MTQAVCCAUX"}, "TQA"},
-    {"Programmable Logic TQC", {"VCCINTGT", "MTQCAVCC", "MTQCAVTT", "MTQCVCCAUX"}, "TQC"},
+    {"Programmable Logic TQA", {"MTQAAVCC", "MTQAAVTT", "MTQAVCCAUX"}, {"TQA", "TQB"}},
+    {"Programmable Logic TQC", {"VCCINTGT", "MTQCAVCC", "MTQCAVTT", "MTQCVCCAUX"}, {"TQC"}},
     {"Battery", {"VCCBATT"}},
 };
 
@@ -239,8 +240,7 @@ void QELEKelvraPowerDesignTab::adaptToDevice() {
     QELETable* table = getTable(&m_powerSupplyTable);
     unsigned row = 0;
     for (SupplyGroup const& group : supplyGroups) {
-        const bool isShown =
-            group.m_resource.empty() || Selection::getGlobal()->getAvailResources(group.m_resource) != 0;
+        const bool isShown = group.m_resources.empty() || Selection::getGlobal()->hasAnyOf(group.m_resources);
         for (std::size_t i = 0; i <= group.m_supplies.size(); ++i) table->getRow(++row)->setIsShown(isShown);
     }
 }
@@ -305,7 +305,7 @@ void QELEKelvraPowerDesignTab::updateStaticCurrent(QELEUID const& uid) {
     writeCurrent(uid, m_staticCurrentColumn, getStaticPower(*uid.book())[output]);
 }
 
-// What all blocks draw from the supply.
+// What all blocks draw from the supply, and what it delivers through the pins.
 void QELEKelvraPowerDesignTab::updateDynamicCurrent(QELEUID const& uid) {
     const float voltage = get<float>(uid, m_voltageColumn, 0);
     if (voltage == 0) return uid.cell()->setBlankAndMarkEngineClean();
@@ -316,6 +316,7 @@ void QELEKelvraPowerDesignTab::updateDynamicCurrent(QELEUID const& uid) {
         watts +=
             valueOr<float>(tab->lookup(&m_PowerTable, supplyOf(uid), &m_InternalRailColumn, &m_ActivePowerColumn), 0);
     }
+    watts += QELEKelvraIoTab::getOffchipPower(*uid.book(), supplyOf(uid));
     writeCurrent(uid, m_dynamicCurrentColumn, watts / voltage);
 }
 

@@ -60,13 +60,46 @@ TEST(IoTab, BlankSettings) {
     const std::string sstl =
         "INPUT_IO_STANDARD=SSTL12 OUTPUT_IO_STANDARD=SSTL12 VCCO15=1.2 CLOCK_FREQ=800 "
         "INPUT_TERMINATION=40 OUTPUT_IMPEDANCE=40 OUTPUT_ENABLE=1 OFFCHIP_TERMINATION=";
-    checkPins(true, "IO_STANDARD='SSTL 1.2V'", sstl + "0");
+    checkPins(true, "IO_STANDARD='SSTL 1.2V' EXTERNAL_TERMINATION=None", sstl + "40");
     checkPins(true, "IO_STANDARD='SSTL 1.2V' EXTERNAL_TERMINATION='' TOGGLE_RATE=''", sstl + "40");
     checkPins(true, "IO_STANDARD='MIPI D-PHY LP'",
               "INPUT_IO_STANDARD=MIPI_DPHY_LP OUTPUT_IO_STANDARD=MIPI_DPHY_LP VCCO15=1.2 CLOCK_FREQ=800 "
               "OUTPUT_ENABLE=0");
-    checkPins(false, "IO_TYPE=DN IO_STANDARD='HSTL I 1.8V' EXTERNAL_TERMINATION=''",
-              "INPUT_IO_STANDARD=HSTL_I_18 OUTPUT_IO_STANDARD=HSTL_I_18 VCCO=1.8 CLOCK_FREQ=800");
+    for (std::string const termination : {"''", "None"}) {
+        checkPins(false, "IO_TYPE=DN IO_STANDARD='HSTL I 1.8V' EXTERNAL_TERMINATION=" + termination,
+                  "INPUT_IO_STANDARD=HSTL_I_18 OUTPUT_IO_STANDARD=HSTL_I_18 VCCO=1.8 CLOCK_FREQ=800");
+    }
+}
+
+// A row that changes its bank keeps the text of its standard.
+TEST(IoTab, AStandardThatTheBankLacksCountsAsItsDefault) {
+    const std::string dnio =
+        "INPUT_IO_STANDARD=LVCMOS18 OUTPUT_IO_STANDARD=LVCMOS18_4 VCCO=1.8 CLOCK_FREQ=800 OUTPUT_ENABLE=1";
+    checkPins(false, "IO_STANDARD='DIFF SSTL 1.35V' IO_TYPE=DN", dnio);
+    checkPins(false, "IO_TYPE=other", dnio);
+    checkPins(true, "IO_STANDARD='HSTL I 1.8V'",
+              "INPUT_IO_STANDARD=LVCMOS15 OUTPUT_IO_STANDARD=LVCMOS15_12 VCCO15=1.5 CLOCK_FREQ=800 OUTPUT_ENABLE=1");
+    checkTabs(supplies, {}, R"(
+        IO.IO_SETTINGS[1] OUTPUTS=100 IO_TYPE=DN -> IO_STANDARD='LVCMOS 1.5V 12mA' EXTERNAL_TERMINATION?=None
+        IO.POWER[VCCO18]                         -> ACTIVE_POWER=0.001..1
+        IO.POWER[VCCO15]                         -> ACTIVE_POWER=0
+    )");
+}
+
+// The supplies deliver also what heats parts outside the device.
+TEST(IoTab, TheCurrentOfItsSupplies) {
+    DeviceBook book("klaa2100");
+    checkLines(R"(
+        IO.IO_SETTINGS[1] IO_STANDARD='SSTL 1.2V' EXTERNAL_TERMINATION=40 OUTPUTS=300 ->
+        POWER_DESIGN.POWER_DESIGN[VCCO12]                   -> DYNAMIC=1.13..1.14
+        IO.POWER[VCCO12]                                    -> ACTIVE_POWER=0.1..1
+        IO.IO_SETTINGS[1] IO_STANDARD='POD 1.2V'            ->
+        POWER_DESIGN.POWER_DESIGN[VCCO12]                   -> DYNAMIC=0..0.01
+        IO.POWER[VCCO12]                                    -> ACTIVE_POWER=0.1..5
+        IO.IO_SETTINGS[2] IO_TYPE=DN IO_STANDARD='SSTL I 1.8V' OUTPUTS=100 ->
+        POWER_DESIGN.POWER_DESIGN[VCCO18]                   -> DYNAMIC=0.1..5
+    )",
+               true);
 }
 
 TEST(IoTab, OffersWhatTheStandardAllows) {
@@ -93,18 +126,18 @@ TEST(IoTab, PowerByRailAndKind) {
         IO.IO_SETTINGS[1] TOGGLE_RATE=''                -> SIGNAL_RATE=0
         IO.IO_SETTINGS[1] DATA_RATE=Clock               -> SIGNAL_RATE=200 INTERCONNECT_POWER=0.000031
         IO.IO_SETTINGS[1] IO_STANDARD='DIFF SSTL 1.35V' -> INTERCONNECT_POWER=0.000063
-        IO.IO_SETTINGS[1] OUTPUTS=100                   -> VCCO_POWER=1..3
+        IO.IO_SETTINGS[1] OUTPUTS=100                   -> VCCO_POWER=0.5..1
         IO.IO_SETTINGS[2] IO_TYPE=DN IO_STANDARD='LVCMOS 2.5V 8mA' OUTPUTS=100 -> VCCO_POWER=0.05..0.5
-        IO.POWER[VCCO135]                               -> ACTIVE_POWER=1..3
+        IO.POWER[VCCO135]                               -> ACTIVE_POWER=0.5..1
         IO.POWER[VCCO25]                                -> ACTIVE_POWER=0.05..0.5
         IO.POWER[VCCO12]                                -> ACTIVE_POWER=0
-        IO.SUMMARY[1]                                   -> SUMMARY_TYPE='Power(On-chip)'  ACTIVE_POWER=1.05..4
+        IO.SUMMARY[1]                                   -> SUMMARY_TYPE='Power(On-chip)'  ACTIVE_POWER=0.55..2
         IO.SUMMARY[2]                                   -> SUMMARY_TYPE='   Logic'        ACTIVE_POWER=0
-        IO.SUMMARY[3]                                   -> SUMMARY_TYPE='   Buffer'       ACTIVE_POWER=1.05..4
+        IO.SUMMARY[3]                                   -> SUMMARY_TYPE='   Buffer'       ACTIVE_POWER=0.55..2
         IO.SUMMARY[4]                                   -> SUMMARY_TYPE='   Other'        ACTIVE_POWER=0.000063
-        IO.SUMMARY[5]                                   -> SUMMARY_TYPE='Power(Off-chip)' ACTIVE_POWER=0
-        IO.IO_SETTINGS[1] EXTERNAL_TERMINATION=60       -> OFFCHIP_VCCO=0.1..1
-        IO.SUMMARY[5]                                   -> ACTIVE_POWER=0.1..1
+        IO.SUMMARY[5]                                   -> SUMMARY_TYPE='Power(Off-chip)' ACTIVE_POWER=0.56..0.6
+        IO.IO_SETTINGS[1] EXTERNAL_TERMINATION=60       -> OFFCHIP_VCCO=0.5..0.55
+        IO.SUMMARY[5]                                   -> ACTIVE_POWER=0.5..0.55
     )");
 }
 

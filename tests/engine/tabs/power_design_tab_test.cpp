@@ -2,8 +2,12 @@
 
 #include "engine/tabs/power_design_tab.h"
 
+#include <boost/algorithm/string/replace.hpp>
+#include <set>
+
 #include "engine/project/version.h"
 #include "engine/tabs/power_intf.h"
+#include "models/catalogue/parts.h"
 #include "tests/support/device_book.h"
 #include "tests/support/files.h"
 #include "tests/support/tab_cases.h"
@@ -79,12 +83,24 @@ class PowerTab : public TestTab {
 QELETitle const PowerTab::m_table("BLOCKS");
 QELETitle const PowerTab::m_watts("WATTS");
 
+// Every tab of the workbook that draws power.
+std::set<QELEEnums::TabType> const& blocks() {
+    static const std::set<QELEEnums::TabType> types = [] {
+        std::set<QELEEnums::TabType> found;
+        QELEBook book(0);
+        for (QELEEnums::TabType type{}; type != QELEEnums::TabType::NumItems; ++type) {
+            QELETab const* tab = book.getOrCreateTab(type);
+            if (tab && tab->getTable(&QELETab::m_PowerTable)) found.insert(type);
+        }
+        return found;
+    }();
+    return types;
+}
+
 struct BlockFactory : QELEKelvraTabFactory {
     using QELEKelvraTabFactory::QELEKelvraTabFactory;
     std::unique_ptr<QELETab> createTab(QELEEnums::TabType type) override {
-        using enum QELEEnums::TabType;
-        const bool isBlock = type >= PS && type <= QSC && type != HARD_BLOCKS;
-        return isBlock ? make<PowerTab>(type) : QELEKelvraTabFactory::createTab(type);
+        return blocks().contains(type) ? make<PowerTab>(type) : QELEKelvraTabFactory::createTab(type);
     }
 };
 
@@ -112,14 +128,29 @@ TEST(Estimate, FollowsTheDeviceThereAndBack) {
     expectTotals(5);
 }
 
+// But for the processing system, which has rows of its own: see the next test.
 TEST(Estimate, CountsEveryBlock) {
+    std::set<QELEEnums::TabType> uncounted = blocks();
+    uncounted.erase(QELEEnums::TabType::PS);
+    const auto drawAWattEach = [&uncounted](DeviceBook& book) {
+        float watts = 0;
+        for (QELEEnums::TabType type : blocks()) {
+            QELETab const* tab = QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTab(type);
+            if (type == QELEEnums::TabType::PS || !tab || !tab->isEnabled()) continue;
+            edit(tab->getTable(&PowerTab::m_table)->getCellAt(1, 0), 1);
+            uncounted.erase(type);
+            ++watts;
+        }
+        book.calculate();
+        expectTotals(watts);
+    };
+    {
+        DeviceBook book("klaa2100", std::type_identity<BlockFactory>());
+        drawAWattEach(book);
+    }
     DeviceBook book("klab3600", std::type_identity<BlockFactory>());
-    const std::vector<std::string> blocks{"NOC_DDRMC", "CLOCK", "LOGIC", "BRAM", "JRAM", "DSP",  "IO",
-                                          "TQA",       "TQB",   "TQC",   "QXM",  "PCIE", "QXM5", "PCIE5",
-                                          "LXMAC",     "ILKN",  "KXMAC", "FEC",  "QSC"};
-    for (std::string const& block : blocks) edit(findCell(block + ".BLOCKS[1]", "WATTS"), 1);
-    book.calculate();
-    expectTotals(static_cast<float>(blocks.size()));
+    drawAWattEach(book);
+    EXPECT_TRUE(uncounted.empty()) << "no device of the sample data has the block " << *uncounted.begin();
     checkLines(R"(
         SUMMARY.ONCHIP_HEADER[6]  -> POWER_W=1 RESOURCE='Network On Chip'
         SUMMARY.ONCHIP_HEADER[8]  -> POWER_W=1 RESOURCE='    Clocking'
@@ -340,6 +371,22 @@ TEST(PowerDesign, HidesTheSuppliesThatTheDeviceLacks) {
     book.select("klaa2100");
     EXPECT_EQ(batteryRow(), 40);
     checkLines("POWER_DESIGN.POWER_DESIGN[VCCINTGT] -> VOLTAGE=0.8 STATIC=0..1 DYNAMIC=0", true);
+}
+
+// The transceivers of both kinds are on the same supplies.
+TEST(PowerDesign, ListsTheSuppliesOfTqaForTqb) {
+    const std::string sampleData = std::getenv("HUX_DATADIR");
+    const std::string file = "powercfg/kelvra/QELMKelvraPartsData.cfg";
+    const TemporaryDirectory directory;
+    writeFile(directory / file, boost::replace_all_copy(readFile(sampleData + "/" + file), "TQA = 32", "TQA = 0"));
+    setenv("HUX_DATADIR", (directory.path().string() + ":" + sampleData).c_str(), 1);
+    QELMKelvraPartsData::getMutableGlobal().reset();
+    {
+        const DeviceBook book("klab3600");
+        EXPECT_TRUE(findCell("POWER_DESIGN.POWER_DESIGN[MTQAAVCC]", "VOLTAGE")->getRow()->isEnabled());
+    }
+    setenv("HUX_DATADIR", sampleData.c_str(), 1);
+    QELMKelvraPartsData::getMutableGlobal().reset();
 }
 
 TEST(PowerDesign, CurrentsAreWhatTheBlocksDrawAndWhatTheDeviceLeaks) {

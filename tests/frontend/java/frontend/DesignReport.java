@@ -86,7 +86,11 @@ public final class DesignReport {
                     volts * amperes));
         }
         print("What the supplies must deliver", text);
-        out.printf(Locale.ROOT, "%nAnother %.2f W are on supplies that the workbook does not list.%n", total() - sum);
+        Workbook.Table pins = workbook.table("IO", "Summary");
+        float outside = number(pins.values().get(pins.row("Power(Off-chip)")).get(1));
+        out.printf(Locale.ROOT, "%n%.2f W of it heat parts outside the device, at the far end of its pins.%n", outside);
+        out.printf(Locale.ROOT, "Another %.2f W are on supplies that the workbook does not list.%n",
+                total() - (sum - outside));
     }
 
     /** Retunes a clock by its name, and tells what follows. */
