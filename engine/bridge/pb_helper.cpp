@@ -202,6 +202,10 @@ bool QELEPBHelper::absorb(QelBookPacketData const& packet) {
                     if (uid.getIndex(QELEUID::AtomType::ROW) != 0) cell = uid.cell();
                 }
                 if (!cell || !cell->isEnabled()) return refuse("CellNotFound");
+                if (cell->isFixed()) {
+                    cell->markBothDirty();  // sent back
+                    continue;
+                }
                 switch (cp.value_case()) {
                     case QelCellPacket::kIntPacket:
                         store(*cell, cp.intpacket());

@@ -137,6 +137,8 @@ class QELECell {
 
     QELEFormula_t m_formula = NoFormula;
     bool m_isEditable = true;
+    // Nobody enters or computes it: the tab's own, such as the name of a row, or what an import brings.
+    bool isFixed() const { return !m_isEditable && m_formula == NoFormula; }
 
   protected:
     QELECell();

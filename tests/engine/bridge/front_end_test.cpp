@@ -7,6 +7,7 @@
 #include <array>
 #include <map>
 #include <random>
+#include <set>
 
 #include "engine/bridge/pb_helper.h"
 #include "engine/core/book.h"
@@ -283,6 +284,62 @@ class Session {
     // lacks.
     bool m_dependsOnFormerDevices = false;
 };
+
+// Formulas find their rows by these texts. A front end that writes over them gets them back.
+TEST(FrontEnd, TheTextsOfTheTabsStay) {
+    const WorkingDirectory directory;
+    QELEGuiInterface peer;
+    run(peer, Operation::NEW_PROJECT, (directory / "x.qel").string());
+    std::vector<QELECell*> cells;
+    QELECellStateMgr::getGlobal().getAllCells(cells);
+    std::erase_if(cells, [](QELECell const* cell) {
+        return !cell->isFixed() || !cell->isEnabled() || cell->getRow()->getIndex() == 0;
+    });
+    ASSERT_GT(cells.size(), 100u);
+
+    QelHandshakeData request;
+    request.mutable_operation()->set_type(Operation::INCREMENTAL_CALCULATE);
+    const auto write = [&request](QELECell* cell, std::string const& value) {
+        const QELEUID uid(cell);
+        QelCellPacket& packet = addEdit(request, uid.tab()->getIndex(), uid.table()->getIndex());
+        packet.set_cellid(uid.getNumber());
+        packet.mutable_stringpacket()->set_value(value);
+    };
+    std::map<QELECell*, std::string> texts;
+    for (QELECell* cell : cells) {
+        cell->peek(texts[cell]);
+        write(cell, "7");
+    }
+    QELECell* input = QELEBookMgr::getGlobal()
+                          .getOrCreateCurrentBook()
+                          ->getTab(QELEEnums::TabType::BRAM)
+                          ->getTable(QELEEnums::TitleType::SW, "BRAM_CONFIGURATION")
+                          ->getCellAt(1, 1);
+    write(input, "7");
+    const QelHandshakeData reply = run(peer, request);
+
+    std::set<std::uint64_t> sentBack;
+    for (auto const& tab : reply.bookpacket().tabs()) {
+        for (auto const& table : tab.tables()) {
+            for (auto const& cell : table.cells()) sentBack.insert(cell.cellid());
+        }
+    }
+    for (auto const& [cell, text] : texts) {
+        const QELEUID uid(cell);
+        std::string now;
+        cell->peek(now);
+        EXPECT_EQ(now, text) << uid.describe();
+        QELETable const& table = *uid.table();
+        const QELEIndex_t row = cell->getRow()->getIndex();
+        int guiRow = 0;
+        const bool isShown =
+            row < table.m_maxRows && cell->getIndex() < table.m_maxColumns && table.engineToGuiIndex(row, guiRow);
+        EXPECT_EQ(sentBack.contains(uid.getNumber()), isShown) << uid.describe();
+    }
+    int count = 0;
+    EXPECT_TRUE(input->peek(count) && count == 7) << "the rest of the request is stored";
+    run(peer, Operation::CLOSE_PROJECT);
+}
 
 TEST(FrontEnd, ShowsWhatTheEngineHolds) {
     for (unsigned seed = 1; seed <= 3; ++seed) {
