@@ -40,9 +40,12 @@ bool QELMData::readFile(libconfig::Config* config, std::string const& name) {
     config->setAutoConvert(true);
     try {
         config->readFile(path.c_str());
+        if (config->getRoot().getLength() == 0) throw libconfig::FileIOException();  // a broken copy
     } catch (libconfig::FileIOException const& error) {
         std::cerr << "I/O error while reading file." << std::endl;
-        throw Described(error, "Cannot read the coefficient file " + relativePath);
+        char const* roots = std::getenv("HUX_DATADIR");
+        throw Described(error, "Cannot read the coefficient file " + relativePath +
+                                   ", looked for in HUX_DATADIR: " + (roots ? roots : "not set"));
     } catch (libconfig::ParseException const& error) {
         const std::string message = std::string("Parse error at ") + error.getFile() + ":" +
                                     std::to_string(error.getLine()) + " - " + error.getError();

@@ -1,4 +1,4 @@
-// What the user can do while a coefficient file is missing.
+// What the user can do while a coefficient file is missing, or empty as after a copy that broke off.
 
 #include <gtest/gtest.h>
 
@@ -13,15 +13,6 @@ using Operation = QelOperationData;
 
 namespace {
 
-void expectFailure(QELEGuiInterface& peer, std::string const& file) {
-    try {
-        run(peer, Operation::INCREMENTAL_CALCULATE);
-        ADD_FAILURE() << "calculated without " << file;
-    } catch (libconfig::FileIOException const& error) {
-        EXPECT_EQ(error.what(), "Cannot read the coefficient file " + file);
-    }
-}
-
 // The sample data without a file.
 class IncompleteData {
   public:
@@ -31,7 +22,20 @@ class IncompleteData {
         setenv("HUX_DATADIR", (m_directory / "data").c_str(), 1);
     }
     ~IncompleteData() { setenv("HUX_DATADIR", m_sampleData.c_str(), 1); }
-    void complete() const { fs::copy_file(m_sampleData / m_file, m_directory / "data" / m_file); }
+    void write(std::string const& content) const { writeFile(m_directory / "data" / m_file, content); }
+    void complete() const { write(readFile(m_sampleData / m_file)); }
+    std::string message() const {
+        return "Cannot read the coefficient file " + m_file +
+               ", looked for in HUX_DATADIR: " + (m_directory / "data").string();
+    }
+    void expectFailure(QELEGuiInterface& peer) const {
+        try {
+            run(peer, Operation::INCREMENTAL_CALCULATE);
+            ADD_FAILURE() << "calculated without " << m_file;
+        } catch (libconfig::FileIOException const& error) {
+            EXPECT_EQ(error.what(), message());
+        }
+    }
 
   private:
     const WorkingDirectory m_directory;
@@ -42,16 +46,14 @@ class IncompleteData {
 // A table of the processing system's tab lists what stands in the file. This test is the first: what the process has
 // read it keeps.
 TEST(MissingFile, TheWorkbookIsBuiltAllTheSame) {
-    const std::string name = "powercfg/kelvra/QELMKelvraPssData.cfg";
-    const IncompleteData data(name);
-    const std::string message = "Cannot read the coefficient file " + name;
+    const IncompleteData data("powercfg/kelvra/QELMKelvraPssData.cfg");
     const auto smxPower = [] { return valueOf<float>(findCell("SUMMARY.ONCHIP_HEADER[SMX]", "POWER_W")); };
 
     QELEGuiInterface peer;
-    EXPECT_EQ(run(peer, Operation::NEW_PROJECT, "x.qel").messagedialog().message(), message);
+    EXPECT_EQ(run(peer, Operation::NEW_PROJECT, "x.qel").messagedialog().message(), data.message());
     edit(findCell("PS.SMX_HEADER[4]", "SMX_POWER_MODE_VALUE"), "400.0");
     EXPECT_TRUE(run(peer, Operation::SAVE_PROJECT).status().projectsaved());
-    EXPECT_EQ(run(peer, Operation::OPEN_PROJECT, "x.qel").messagedialog().message(), message);
+    EXPECT_EQ(run(peer, Operation::OPEN_PROJECT, "x.qel").messagedialog().message(), data.message());
     EXPECT_EQ(valueOf<std::string>(findCell("PS.SMX_HEADER[4]", "SMX_POWER_MODE_VALUE")), "400.0");
 
     data.complete();
@@ -65,27 +67,28 @@ TEST(MissingFile, TheWorkbookIsBuiltAllTheSame) {
 }
 
 TEST(MissingFile, TheDesignIsSavedAndOpenedAllTheSame) {
-    const std::string name = "powercfg/kelvra/QELMKelvraQscData.cfg";
-    const IncompleteData data(name);
+    const IncompleteData data("powercfg/kelvra/QELMKelvraQscData.cfg");
 
     QELEGuiInterface peer;
     EXPECT_FALSE(run(peer, Operation::NEW_PROJECT, "x.qel").has_messagedialog());
     edit(findCell("BRAM.BRAM_CONFIGURATION[1]", "BRAM_COUNT"), 7);
     edit(findCell("QSC.QSC_CONFIGURATION[1]", "MODE"), "Normal");
-    expectFailure(peer, name);
+    data.expectFailure(peer);
+    data.write("");
+    data.expectFailure(peer);
     for (auto [operation, path] : {std::pair(Operation::SAVE_PROJECT, ""), {Operation::SAVE_AS_PROJECT, "y.qel"}}) {
         const QelHandshakeData saved = run(peer, operation, path);
         EXPECT_TRUE(saved.status().projectsaved());
         EXPECT_FALSE(saved.has_messagedialog());
     }
-    expectFailure(peer, name);  // goes on to say so
+    data.expectFailure(peer);  // goes on to say so
     run(peer, Operation::CLOSE_PROJECT);
 
     for (char const* project : {"x.qel", "y.qel"}) {
         const QelHandshakeData opened = run(peer, Operation::OPEN_PROJECT, project);
         EXPECT_TRUE(opened.status().projectopen());
         EXPECT_TRUE(opened.has_bookbundle());
-        EXPECT_EQ(opened.messagedialog().message(), "Cannot read the coefficient file " + name);
+        EXPECT_EQ(opened.messagedialog().message(), data.message());
         EXPECT_EQ(valueOf<int>(findCell("BRAM.BRAM_CONFIGURATION[1]", "BRAM_COUNT")), 7);
         EXPECT_EQ(valueOf<std::string>(findCell("QSC.QSC_CONFIGURATION[1]", "MODE")), "Normal");
     }
