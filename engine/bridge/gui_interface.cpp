@@ -1,5 +1,6 @@
 #include "engine/bridge/gui_interface.h"
 
+#include <functional>
 #include <iostream>
 #include <map>
 #include <stdexcept>
@@ -9,6 +10,7 @@
 #include "engine/core/book.h"
 #include "engine/core/calculation_mgr.h"
 #include "engine/device/part_selection.h"
+#include "engine/files/failure.h"
 #include "engine/import/xml_import.h"
 #include "engine/project/project.h"
 
@@ -30,19 +32,26 @@ std::string attempt(Step step) try {
     step();
     return {};
 } catch (std::exception const& error) {
-    return error.what();
+    return describeFailure(error);
 }
-
-// The importers throw on a file that is no XML.
-bool isImportable(std::string const& zamFile) {
-    bool result = false;
-    attempt([&] { result = QELEXmlImport::isZamFile(zamFile); });
-    return result;
-}
-
-std::string failureOf(std::string const& operation) { return "Errors occured during " + operation + " operation"; }
 
 }  // namespace
+
+// An operation on the project: whether it succeeded, and what the user should know of it.
+struct QELEGuiInterface::Outcome {
+    bool m_succeeded = false;
+    std::string m_message;
+
+    explicit Outcome(std::function<bool(std::string& message)> const& operation) {
+        const std::string error = attempt([&] { m_succeeded = operation(m_message); });
+        if (!error.empty()) m_message = error;
+    }
+    // The text of the dialog; none when there is nothing to say.
+    std::string describe(std::string const& operation) const {
+        if (m_succeeded) return m_message;
+        return "Errors occured during " + operation + " operation" + (m_message.empty() ? "" : "\n" + m_message);
+    }
+};
 
 QELEGuiInterface::QELEGuiInterface() {
     QELEUnitTestHelper::initTempTestTables();
@@ -83,7 +92,6 @@ void QELEGuiInterface::dump(char const* name, int line) const {
 
 void QELEGuiInterface::runOperation(Operation const& operation) {
     QELEPrjMgr& projects = QELEPrjMgr::getGlobal();
-    std::string message;  // the dialogs have texts of their own
     switch (operation.type()) {
         case Operation::NEW_PROJECT:
             return newProject(argument(operation, Operation::PROJECT_PATH), argument(operation, Operation::ZAM_FILE));
@@ -91,11 +99,13 @@ void QELEGuiInterface::runOperation(Operation const& operation) {
             return openProject(argument(operation, Operation::PROJECT_PATH));
         case Operation::SAVE_PROJECT:
             attempt([this] { calculate(Calculation::Incremental); });
-            return finishSave(projects.saveProject(message), "Save Project", "save project");
+            return finishSave("Save Project", "save project",
+                              Outcome([&](std::string& message) { return projects.saveProject(message); }));
         case Operation::SAVE_AS_PROJECT:
             attempt([this] { calculate(Calculation::Incremental); });
-            return finishSave(projects.saveAsProject(message, argument(operation, Operation::PROJECT_PATH)),
-                              "Save As Project", "save as project");
+            return finishSave("Save As Project", "save as project", Outcome([&](std::string& message) {
+                                  return projects.saveAsProject(message, argument(operation, Operation::PROJECT_PATH));
+                              }));
         case Operation::CLOSE_PROJECT:
             return closeProject();
         case Operation::IMPORT_XML:
@@ -137,60 +147,67 @@ void QELEGuiInterface::runDemonstration(int operation) {
 }
 
 void QELEGuiInterface::newProject(std::string const& path, std::string const& zamFile) {
-    std::string message;
-    const bool created =
-        (zamFile.empty() || isImportable(zamFile)) && QELEPrjMgr::getGlobal().newProject(message, path);
-    message = created ? "" : failureOf("new project");
-    if (created) QELEPBHelper::getGlobal().setProjectSaved(false);
-    if (created && !zamFile.empty()) {
+    QELEXmlImport import;
+    Outcome outcome([&](std::string& message) {
+        const bool isImportable = zamFile.empty() || import.isZamFile(zamFile);
+        message = import.getMessage();
+        return isImportable && QELEPrjMgr::getGlobal().newProject(message, path);
+    });
+    if (outcome.m_succeeded) QELEPBHelper::getGlobal().setProjectSaved(false);
+    if (outcome.m_succeeded && !zamFile.empty()) {
         QELEBookMgr::getGlobal().closeProject();  // what the old workbook has below the imported rows would count
-        message = attempt([&] {
-            if (!QELEXmlImport().importZamFile(zamFile, false)) throw std::runtime_error(failureOf("new project"));
+        outcome = Outcome([&](std::string& message) {
+            const bool isImported = import.importZamFile(zamFile, false);
+            message = import.getMessage();
+            return isImported;
         });
     }
-    finishProject("Create Project", message);
+    finishProject("Create Project", "new project", outcome);
 }
 
 void QELEGuiInterface::openProject(std::string const& path) {
-    std::string message;
-    const bool opened = QELEPrjMgr::getGlobal().openProject(message, path);
-    if (opened) QELEPBHelper::getGlobal().setProjectSaved(false);
-    finishProject("Open Project", opened ? message : failureOf("open project"));
+    const Outcome outcome([&](std::string& message) { return QELEPrjMgr::getGlobal().openProject(message, path); });
+    if (outcome.m_succeeded) QELEPBHelper::getGlobal().setProjectSaved(false);
+    finishProject("Open Project", "open project", outcome);
 }
 
-void QELEGuiInterface::finishProject(char const* title, std::string message) {
+void QELEGuiInterface::finishProject(char const* title, char const* operation, Outcome const& outcome) {
+    std::string message = outcome.describe(operation);
     for (std::string const& error :
          {attempt([this] { calculate(Calculation::Full); }), attempt([this] { replyWithWorkbook(); })}) {
-        if (!message.empty() && !error.empty()) message += '\n';
-        message += error;
+        if (message.find(error) != message.npos) continue;  // said already
+        message += (message.empty() ? "" : "\n") + error;
     }
     if (!message.empty()) addDialog(title, message);
 }
 
-void QELEGuiInterface::finishSave(bool saved, char const* title, char const* operation) {
-    if (saved) {
+void QELEGuiInterface::finishSave(char const* title, char const* operation, Outcome const& outcome) {
+    if (outcome.m_succeeded) {
         QELEPBHelper::getGlobal().setProjectSaved(true);
         attempt([this] { replyWithWorkbook(); });
     } else {
         m_handshakeData.Clear();
-        addDialog(title, failureOf(operation));
+        addDialog(title, outcome.describe(operation));
     }
 }
 
 void QELEGuiInterface::closeProject() {
-    std::string message;
-    const bool removed = QELEPrjMgr::getGlobal().closeProject(message);
+    const Outcome outcome([](std::string& message) { return QELEPrjMgr::getGlobal().closeProject(message); });
     QELEBookMgr::getGlobal().closeProject();  // the project is closed even when its working directory stays
-    if (removed) QELEPBHelper::getGlobal().setProjectSaved(true);
+    if (outcome.m_succeeded) QELEPBHelper::getGlobal().setProjectSaved(true);
     replyWithWorkbook();
-    if (!removed) addDialog("Close Project", failureOf("close project"));
+    if (!outcome.m_succeeded) addDialog("Close Project", outcome.describe("close project"));
 }
 
 void QELEGuiInterface::importXml(std::string const& path) {
-    bool imported = false;
-    attempt([&] { imported = QELEXmlImport().importBlockXmlFile(path); });
-    if (imported) QELEPBHelper::getGlobal().setProjectSaved(false);
-    finishProject("Import XML", imported ? "" : failureOf("import xml"));
+    const Outcome outcome([&](std::string& message) {
+        QELEXmlImport import;
+        const bool isImported = import.importBlockXmlFile(path);
+        message = import.getMessage();
+        return isImported;
+    });
+    if (outcome.m_succeeded) QELEPBHelper::getGlobal().setProjectSaved(false);
+    finishProject("Import XML", "import xml", outcome);
 }
 
 void QELEGuiInterface::absorbEdits() {

@@ -31,11 +31,13 @@ class QELEGuiInterface {
     void runOperation(QelOperationData const& operation);
     void runDemonstration(int operation);
 
+    struct Outcome;
     void newProject(std::string const& path, std::string const& zamFile);
     void openProject(std::string const& path);
-    // The reply to what has changed the project by now, whatever a formula throws. A message is shown to the user.
-    void finishProject(char const* title, std::string message);
-    void finishSave(bool saved, char const* title, char const* operation);
+    // The reply to what has changed the project by now, whatever a formula throws. The operation is part of the
+    // dialog's text.
+    void finishProject(char const* title, char const* operation, Outcome const& outcome);
+    void finishSave(char const* title, char const* operation, Outcome const& outcome);
     void closeProject();
     void importXml(std::string const& path);
 

@@ -134,6 +134,18 @@ void QELEPartSelection::restoreSetting(std::string const& name, std::string cons
     QELECalculationMgr::getGlobal().requestFullCalculation();  // formulas read the selection unseen by the manager
 }
 
+std::string QELEPartSelection::restoreChoices(std::vector<std::pair<std::string, std::string>> const& choices) {
+    for (auto const& [name, choice] : choices) restoreSetting(name, choice);
+    fetchAllLists();
+    std::string missing;
+    for (auto const& [name, choice] : choices) {
+        if (choice.empty() || name == m_coreVoltageStr) continue;  // the core voltage follows from the others
+        if (QELMHelperUtils::toUpper(getCurrentSetting(name)) == QELMHelperUtils::toUpper(choice)) continue;
+        missing += (missing.empty() ? "" : ", ") + name + " " + choice;
+    }
+    return missing.empty() ? missing : "Not in the device catalogue, and replaced: " + missing;
+}
+
 bool QELEPartSelection::isCurrentSettingValid(int index, std::string const& value) {
     Texts values;
     getDeviceSelectionValues(index, values);

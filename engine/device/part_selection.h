@@ -3,6 +3,7 @@
 #include <exception>
 #include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 // The selected part, as the nine device drop-downs hold it. A list depends on the drop-downs before it, and fetching it
@@ -38,6 +39,9 @@ class QELEPartSelection {
     std::string getCurrentSetting(std::string const& name) const;
     void resetDeviceSelectionToDefault();
     void restoreSetting(std::string const& name, std::string const& value);
+    // Takes the choices of a project or an import, each a drop-down and its value, and fetches all lists. Returns a
+    // message that names what the catalogue does not offer. A blank value is no choice.
+    std::string restoreChoices(std::vector<std::pair<std::string, std::string>> const& choices);
 
     // Of a part name or its beginning.
     std::string getDevice2FamilyName(std::string const& part) const;

@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <boost/filesystem/operations.hpp>
+#include <cerrno>
 #include <cstdio>
 #include <fstream>
 #include <tuple>
@@ -46,8 +47,10 @@ bool inheritAccess(int descriptor, struct stat const& oldFile) {
 QELEFileReplacement::QELEFileReplacement(fs::path const& target) : m_target(followLinks(fs::absolute(target))) {
     boost::system::error_code error;
     const fs::file_status status = fs::status(m_target, error);
-    const bool isWritable = fs::is_regular_file(status) && faccessat(AT_FDCWD, m_target.c_str(), W_OK, AT_EACCESS) == 0;
-    if (!isWritable && status.type() != fs::file_not_found) return;
+    if (status.type() != fs::file_not_found) {
+        errno = fs::is_directory(status) ? EISDIR : EINVAL;
+        if (!fs::is_regular_file(status) || faccessat(AT_FDCWD, m_target.c_str(), W_OK, AT_EACCESS) != 0) return;
+    }
     const fs::path newFile = m_target.parent_path() / fs::unique_path(".qel-%%%%-%%%%-%%%%-%%%%.tmp");
     m_descriptor = open(newFile.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
     if (m_descriptor >= 0) m_newFile = newFile;
@@ -74,6 +77,7 @@ bool QELEFileReplacement::commit(Condition const& condition) {
 
 bool replaceFile(fs::path const& target, std::string_view content) {
     QELEFileReplacement replacement(target);
+    if (replacement.newFile().empty()) return false;
     std::ofstream file(replacement.newFile().string(), std::ios::binary);
     file << content;
     file.close();

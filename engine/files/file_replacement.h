@@ -5,7 +5,7 @@
 #include <string_view>
 
 // Replaces a file in one step: what is written to newFile() takes the target's place at commit(). Whoever reads the
-// target, also after a crash, finds the old file or the new one, never something between.
+// target, also after a crash, finds the old file or the new one, never something between. On failure errno tells why.
 class QELEFileReplacement {
   public:
     // Asked right before the new file takes the target's place: the last chance to keep the target.

@@ -7,6 +7,7 @@
 #include <iostream>
 #include <sstream>
 #include <string_view>
+#include <system_error>
 #include <utility>
 
 #include "engine/files/file_replacement.h"
@@ -99,7 +100,9 @@ void QELEXmlReadWrite::writeXml() {
     std::stringstream content;  // given a file, the library would report a full disk without the file's name
     pt::write_xml(content, m_tree, pt::xml_writer_make_settings<std::string>(' ', 3, "utf-8"));
     fs::create_directories(fs::absolute(m_path).parent_path());
-    if (!replaceFile(m_path, content.view())) throw pt::xml_parser_error("write error", m_path, 0);
+    if (!replaceFile(m_path, content.view())) {
+        throw pt::xml_parser_error(std::generic_category().message(errno), m_path, 0);
+    }
 }
 
 void QELEXmlReadWrite::getAttrMap(std::string const& path, AttrMap& attributes, pt::ptree& tree) {

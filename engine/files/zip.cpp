@@ -8,6 +8,7 @@
 #include <boost/algorithm/string/classification.hpp>
 #include <boost/algorithm/string/split.hpp>
 #include <boost/filesystem/operations.hpp>
+#include <cerrno>
 #include <cstdint>
 #include <cstring>
 #include <fstream>
@@ -77,10 +78,12 @@ bool forEachEntry(fs::path const& path, Visit visit) {
 
 bool extract(unzFile archive, Entry const& entry, fs::path const& directory) {
     const fs::path path = entry.path();
+    errno = 0;
     if (!entry.isValid || std::find(path.begin(), path.end(), "..") != path.end()) return false;
     const fs::path target = directory / path;
     boost::system::error_code error;
     fs::create_directories(entry.isDirectory() ? target : target.parent_path(), error);
+    errno = error.value();
     if (error || entry.isDirectory()) return !error;
 
     if (unzOpenCurrentFile(archive) != UNZ_OK) return false;
@@ -93,6 +96,7 @@ bool extract(unzFile archive, Entry const& entry, fs::path const& directory) {
         size += static_cast<std::uint64_t>(count);
     }
     file.close();
+    if (file) errno = 0;
     const bool isIntact = unzCloseCurrentFile(archive) == UNZ_OK;  // compares the check value
     return isIntact && file && count == 0 && size == entry.info.uncompressed_size;
 }
@@ -104,6 +108,7 @@ bool QELEZip::qelCompress(fs::path& directory, fs::path& archive, QELEFileReplac
     const std::vector<fs::path> files = filesUnder(directory);
     if (files.empty()) return false;
     QELEFileReplacement replacement(archive);
+    if (replacement.newFile().empty()) return false;
     const zipFile zip = zipOpen64(replacement.newFile().c_str(), APPEND_STATUS_CREATE);
     if (zip == nullptr) return false;
     const bool isStored = std::all_of(files.begin(), files.end(), [&](fs::path const& file) {
@@ -114,9 +119,14 @@ bool QELEZip::qelCompress(fs::path& directory, fs::path& archive, QELEFileReplac
 
 bool QELEZip::qelUncompress(fs::path& archive, fs::path& directory) {
     if (directory.empty()) return false;
+    errno = 0;
     bool isExtracted = true;
-    const bool isComplete = forEachEntry(
-        archive, [&](unzFile zip, Entry const& entry) { isExtracted = extract(zip, entry, directory) && isExtracted; });
+    int error = 0;
+    const bool isComplete = forEachEntry(archive, [&](unzFile zip, Entry const& entry) {
+        isExtracted = extract(zip, entry, directory) && isExtracted;
+        error = std::max(error, errno);
+    });
+    errno = std::max(error, errno);
     return isComplete && isExtracted;
 }
 

@@ -5,6 +5,7 @@
 #include <map>
 
 #include "engine/core/table.h"
+#include "engine/device/part_selection.h"
 #include "engine/import/imported_rows.h"
 #include "engine/import/xml_import.h"
 #include "models/framework/helper_utils.h"
@@ -221,10 +222,18 @@ bool QELEXmlImport::importBlockXmlFile(std::string path) {
     };
     Tree document = imported::readFile(path);
     const std::string data = valueOf(imported::attributesOf(document, "POWERDATA"), "data");
-    for (Report const& report : reports) {
-        if (data != report.m_data || !imported::findTable(report.m_tab, report.m_table)) continue;
-        report.m_import(document);
-        return true;
+    const auto report =
+        std::find_if(std::begin(reports), std::end(reports), [&data](Report const& r) { return r.m_data == data; });
+    if (report == std::end(reports)) {
+        m_message = imported::refusalOf(path, "no power report of a compiler");
+        return false;
     }
-    return false;
+    if (!imported::findTable(report->m_tab, report->m_table)) {
+        const std::string device = QELEPartSelection::getGlobal()->getCurrentSetting(QELEPartSelection::m_devStr);
+        m_message = imported::refusalOf(path, "the device " + device + " has no such block");
+        return false;
+    }
+    m_message.clear();
+    report->m_import(document);
+    return true;
 }

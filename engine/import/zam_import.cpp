@@ -29,24 +29,26 @@ constexpr char SMX[] = "POWERDATA.SMX";
 
 QELEBook& book() { return *QELEBookMgr::getGlobal().getOrCreateCurrentBook(); }
 
-// An export, of a device that can be selected.
-bool isImportable(Tree& document) {
+// Why the file cannot be imported; empty for an export of a device that can be selected.
+std::string findObstacle(std::string const& path, Tree& document) {
     const bool isExport = document.get_child_optional("POWERDATA.ENVIRONMENT") ||
                           document.get_child_optional("POWERDATA.BLOCKDETAILS") || document.get_child_optional(SMX);
+    if (!isExport) return imported::refusalOf(path, "no ZAM export");
     Row device = imported::attributesOf(document, DEVICE);
-    if (!isExport || device["part"].empty()) return isExport;
+    if (device["part"].empty()) return {};
     const std::string beginning = QELMHelperUtils::toUpper(device["part"] + "_" + device["package"] + "_");
     QELMKelvraPartsData const& catalogue = QELMKelvraPartsData::getGlobal();
     for (std::string const& series : catalogue.getCfgKeys({"DEVICE_DATA"})) {
         for (std::string const& part : catalogue.getCfgKeys({"DEVICE_DATA", series})) {
-            if (QELMHelperUtils::toUpper(part).starts_with(beginning)) return true;
+            if (QELMHelperUtils::toUpper(part).starts_with(beginning)) return {};
         }
     }
-    return false;
+    return imported::refusalOf(path, "not in the device catalogue: " + device["part"] + " " + device["package"]);
 }
 
 // The device grade "-1LQ" is speed, voltage range and static screen. The selection knows its values in any letters.
-void selectDevice(Row device) {
+// Returns a message that names those that the catalogue does not offer.
+std::string selectDevice(Row device) {
     Selection& selection = *Selection::getGlobal();
     const auto letters = [](std::string const& text, std::size_t first, std::size_t count = 1) {
         return first < text.size() ? text.substr(first, count) : std::string();
@@ -54,7 +56,7 @@ void selectDevice(Row device) {
     std::string const& part = device["part"];
     std::string const& grade = device["deviceGrade"];
     const bool isFullGrade = grade.size() > 3;
-    const std::pair<std::string, std::string> settings[] = {
+    return selection.restoreChoices({
         {Selection::m_familyStr, selection.getDevice2FamilyName(part)},
         {Selection::m_devStr, part},
         {Selection::m_pkgStr, device["package"]},
@@ -65,9 +67,7 @@ void selectDevice(Row device) {
         {Selection::m_staticScreenStr, isFullGrade ? letters(grade, 3) : ""},
         {Selection::m_voltageRangeStr, isFullGrade ? letters(grade, 2) + "P" : ""},
         {Selection::m_coreVoltageStr, letters(device["coreVoltage"], 0, 5)},
-    };
-    for (auto const& [name, value] : settings) selection.restoreSetting(name, value);
-    selection.fetchAllLists();  // replaces what the catalogue does not offer
+    });
 }
 
 // The supplies that the export knows by other names.
@@ -329,14 +329,16 @@ void importBlocks(Tree& blocks) {
 
 bool QELEXmlImport::isZamFile(std::string const& path) {
     Tree document = imported::readFile(path);
-    return isImportable(document);
+    m_message = findObstacle(path, document);
+    return m_message.empty();
 }
 
 bool QELEXmlImport::importZamFile(std::string path, bool) {
     Tree document = imported::readFile(path);
-    if (!isImportable(document)) return false;
+    m_message = findObstacle(path, document);
+    if (!m_message.empty()) return false;
     const Row device = imported::attributesOf(document, DEVICE);
-    if (device.contains("part") && !device.at("part").empty()) selectDevice(device);
+    if (device.contains("part") && !device.at("part").empty()) m_message = selectDevice(device);
     Selection::getGlobal()->redrawTabs();
     importVoltages(imported::childrenOf(document, "POWERDATA.ENVIRONMENT.VOLTAGESOURCES.SOURCE"));
     importTemperature(document);

@@ -1,9 +1,10 @@
 #include "engine/project/project.h"
 
 #include <boost/filesystem/operations.hpp>
-#include <iostream>
+#include <cerrno>
 
 #include "engine/core/book.h"
+#include "engine/files/failure.h"
 #include "engine/files/xml_read_write.h"
 #include "engine/files/zip.h"
 #include "engine/project/version.h"
@@ -12,7 +13,11 @@ namespace fs = boost::filesystem;
 
 namespace {
 
-bool isProjectFile(fs::path const& path) { return path.extension() == ".qel"; }
+bool isProjectFile(fs::path const& path, std::string& message) {
+    if (path.extension() == ".qel") return true;
+    message = "The name of a project ends in .qel: " + path.string();
+    return false;
+}
 
 bool removeDirectory(fs::path const& directory) {
     boost::system::error_code error;
@@ -42,9 +47,9 @@ QELEPrjMgr& QELEPrjMgr::getGlobal() {
     return manager;
 }
 
-bool QELEProject::newProject(std::string&, std::string const& path) {
+bool QELEProject::newProject(std::string& message, std::string const& path) {
     const std::lock_guard lock(m_mutex);
-    if (!isProjectFile(path)) return false;
+    if (!isProjectFile(path, message)) return false;
     m_stagingDirectory = createStagingDirectory();
     m_path = path;
     return true;
@@ -52,14 +57,17 @@ bool QELEProject::newProject(std::string&, std::string const& path) {
 
 bool QELEProject::openProject(std::string& message, std::string const& path) {
     const std::lock_guard lock(m_mutex);
-    if (!isProjectFile(path)) return false;
+    if (!isProjectFile(path, message)) return false;
     fs::path file = path;
     fs::path directory;
     try {
         const auto stamp = stampOf(file);
         directory = createStagingDirectory();
         QELEVersion version(directory);
-        if (QELEZip().qelUncompress(file, directory) && version.parse()) {
+        message = path + ": damaged, or no project";
+        if (!QELEZip().qelUncompress(file, directory)) {
+            if (errno != 0) message = describeFailure(file, errno);
+        } else if (version.parse()) {
             // The former project ends here. Until the values are in the workbook it belongs to no file.
             reset();
             QELEBookMgr::getGlobal().closeProject();
@@ -70,7 +78,7 @@ bool QELEProject::openProject(std::string& message, std::string const& path) {
             return true;
         }
     } catch (std::exception const& error) {
-        std::cerr << "Error: " << error.what() << std::endl;
+        message = path + ": " + describeFailure(error);
     }
     removeDirectory(directory);
     return false;
@@ -78,23 +86,30 @@ bool QELEProject::openProject(std::string& message, std::string const& path) {
 
 bool QELEProject::saveProject(std::string& message) {
     const std::lock_guard lock(m_mutex);
-    return !m_path.empty() && save(message, m_path);
+    return save(message, m_path);
 }
 
 bool QELEProject::saveAsProject(std::string& message, std::string const& path) {
     const std::lock_guard lock(m_mutex);
-    return isProjectFile(path) && save(message, path);
+    return isProjectFile(path, message) && save(message, path);
 }
 
 bool QELEProject::save(std::string& message, fs::path path) {
-    if (m_stagingDirectory.empty()) return false;
+    if (!isOpen()) {
+        message = "No project is open";
+        return false;
+    }
+    const auto refuse = [&message](std::string const& reason) {
+        message = reason + ". Save the project under a new name.";
+        return false;
+    };
     const auto isOurs = [&] {
         const auto stamp = stampOf(path);
         if (path != m_stampedPath || stamp == NO_FILE || stamp == m_stamp) return true;
-        message = ".qel file changed by another instance after opening it, do you want to overwrite?";
-        return false;
+        return refuse(path.string() + ": .qel file changed by another instance after opening it");
     };
-    if (!isOurs() || (fs::exists(path) && !fs::exists(m_stagingDirectory))) return false;
+    if (!isOurs()) return false;
+    if (fs::exists(path) && !fs::exists(m_stagingDirectory)) return refuse(describeFailure(m_stagingDirectory, ENOENT));
     QELEVersion(m_stagingDirectory).write();
     writeMarker(m_stagingDirectory);
     std::filesystem::file_time_type stamp;
@@ -102,7 +117,10 @@ bool QELEProject::save(std::string& message, fs::path path) {
         stamp = stampOf(newFile);  // afterwards, the file at the path may be another engine's
         return isOurs();
     };
-    if (!QELEZip().qelCompress(m_stagingDirectory, path, canReplace)) return false;
+    if (!QELEZip().qelCompress(m_stagingDirectory, path, canReplace)) {
+        const int error = errno;
+        return isOurs() && refuse(describeFailure(path, error));
+    }
     m_stamp = stamp;
     m_path = m_stampedPath = path;
     return true;

@@ -7,7 +7,8 @@
 #include <string>
 
 // The user's saved estimate: one .qel file, an archive of the staging directory on which the engine works while the
-// project is open. Operations answer false when they fail; errors of the file system and of XML files are thrown.
+// project is open. Operations answer false when they fail, with a message that tells why and what the user can do;
+// errors of the file system and of XML files are thrown.
 class QELEProject {
   public:
     QELEProject() = default;
@@ -15,7 +16,8 @@ class QELEProject {
     QELEProject& operator=(QELEProject const&) = delete;
 
     bool newProject(std::string& message, std::string const& path);  // the first save writes the file
-    // Replaces the workbook. A file that cannot be read changes nothing. A message after success says what is missing.
+    // Replaces the workbook. A file that cannot be read changes nothing. A message after success says what was
+    // replaced.
     bool openProject(std::string& message, std::string const& path);
     bool saveProject(std::string& message);
     bool saveAsProject(std::string& message, std::string const& path);

@@ -8,7 +8,6 @@
 #include "engine/device/part_selection.h"
 #include "engine/files/xml_read_write.h"
 #include "engine/tabs/clock_tab.h"
-#include "models/framework/helper_utils.h"
 
 namespace fs = boost::filesystem;
 namespace pt = boost::property_tree;
@@ -56,10 +55,10 @@ Rows rowsOf(pt::ptree& table) {
 // The front end's own grids have no cells here.
 bool isStored(QELETable const& table) { return table.getTableTitle() != nullptr && table.getRowCount() != 0; }
 
-// What nobody enters or computes is the tab's own, such as the names of its rows. Another version may have had others.
+// Another version may have had other names of rows.
 bool isRestored(QELECell const& cell) {
     std::string value;
-    return cell.m_isEditable || cell.m_formula != QELECell::NoFormula || !cell.peek(value);
+    return !cell.isFixed() || !cell.peek(value);
 }
 
 }  // namespace
@@ -94,19 +93,11 @@ std::string QELEVersion::apply() {
 
     // The device comes first: it decides which tabs there are.
     QELEPartSelection& selection = *QELEPartSelection::getGlobal();
-    Rows choices = rowsOf(savedTabs.get_child("POWER_DESIGN.Device", noBook));
-    for (auto& row : choices) selection.restoreSetting(row["Option"], row["Selection"]);
-    selection.fetchAllLists();
-    std::string missing;
-    for (auto& row : choices) {
-        std::string const& option = row["Option"];
-        std::string const& choice = row["Selection"];
-        // the core voltage is no choice, and an import may have written one in other letters
-        const std::string current = selection.getCurrentSetting(option);
-        if (choice.empty() || option == QELEPartSelection::m_coreVoltageStr) continue;
-        if (QELMHelperUtils::toUpper(current) == QELMHelperUtils::toUpper(choice)) continue;
-        missing += (missing.empty() ? "" : ", ") + option + " " + choice;
+    std::vector<std::pair<std::string, std::string>> choices;
+    for (auto& row : rowsOf(savedTabs.get_child("POWER_DESIGN.Device", noBook))) {
+        choices.emplace_back(row["Option"], row["Selection"]);
     }
+    const std::string message = selection.restoreChoices(choices);
     selection.redrawTabs();
 
     QELEBook& book = *QELEBookMgr::getGlobal().getOrCreateCurrentBook();
@@ -124,5 +115,5 @@ std::string QELEVersion::apply() {
         if (isHidden) tab->setIsEnabled(false);
     }
     QELEKelvraClockTab::followClocks(book);  // older files hold rounded frequencies, which give other tags
-    return missing.empty() ? missing : "Not in the device catalogue, and replaced: " + missing;
+    return message;
 }

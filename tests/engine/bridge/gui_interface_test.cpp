@@ -147,6 +147,121 @@ TEST(GuiInterface, NamesWhatAProjectIsMissing) {
     run(peer, QelOperationData::CLOSE_PROJECT);
 }
 
+using Arguments = std::vector<std::pair<QelOperationData::ArgumentType, std::string>>;
+
+QelHandshakeData run(QELEGuiInterface& peer, QelOperationData::Type type, Arguments const& arguments) {
+    QelHandshakeData request;
+    request.mutable_operation()->set_type(type);
+    for (auto const& [kind, value] : arguments) {
+        auto* argument = request.mutable_operation()->add_arguments();
+        argument->set_type(kind);
+        argument->set_value(value);
+    }
+    return run(peer, request);
+}
+
+TEST(GuiInterface, ARefusalSaysWhy) {
+    using Operation = QelOperationData;
+    const WorkingDirectory directory;
+    const auto file = [&](std::string const& name, std::string const& content) {
+        writeFile(directory / name, content);
+        return (directory / name).string();
+    };
+    const std::string project = (directory / "x.qel").string(), missing = (directory / "missing").string();
+    const std::string list = file("list.xml", "<LIST/>"), broken = file("broken.xml", "<LIST>\n<A></LIST>");
+    const std::string unknown = file("unknown.xml", R"(<POWERDATA><ENVIRONMENT>
+        <DEVICE part="KLZZ9" package="PKGA3100"/></ENVIRONMENT></POWERDATA>)");
+    const std::string array = file("array.xml", R"(<POWERDATA data="Vexel Compiler"/>)");
+    const std::string damaged = file("damaged.qel", "x");
+    const std::string newName = ". Save the project under a new name.";
+
+    QELEBookMgr::getGlobal().closeProject();
+    QELEGuiInterface peer;
+    QELEPartSelection::getGlobal()->restoreSetting(QELEPartSelection::m_familyStr, "Lumora Brevo Series");
+    fetchDropDowns(peer);  // a device without an array
+    run(peer, Operation::NEW_PROJECT, project);
+    run(peer, Operation::SAVE_PROJECT);
+
+    struct Case {
+        Operation::Type type;
+        Arguments arguments;
+        std::string operation;
+        std::string reason;
+    };
+    const auto newFrom = [&](std::string const& zamFile) {
+        return Arguments{{Operation::PROJECT_PATH, project}, {Operation::ZAM_FILE, zamFile}};
+    };
+    for (Case const& c : std::initializer_list<Case>{
+             {Operation::NEW_PROJECT, newFrom(list), "new project", list + ": no ZAM export"},
+             {Operation::NEW_PROJECT, newFrom(missing), "new project", missing + ": No such file or directory"},
+             {Operation::NEW_PROJECT, newFrom(broken), "new project", broken + "(2): unexpected end of data"},
+             {Operation::NEW_PROJECT, newFrom(unknown), "new project",
+              unknown + ": not in the device catalogue: KLZZ9 PKGA3100"},
+             {Operation::OPEN_PROJECT,
+              {{Operation::PROJECT_PATH, missing + ".qel"}},
+              "open project",
+              missing + ".qel: No such file or directory"},
+             {Operation::OPEN_PROJECT,
+              {{Operation::PROJECT_PATH, list}},
+              "open project",
+              "The name of a project ends in .qel: " + list},
+             {Operation::OPEN_PROJECT,
+              {{Operation::PROJECT_PATH, damaged}},
+              "open project",
+              damaged + ": damaged, or no project"},
+             {Operation::IMPORT_XML,
+              {{Operation::POWER_REPORT, list}},
+              "import xml",
+              list + ": no power report of a compiler"},
+             {Operation::IMPORT_XML,
+              {{Operation::POWER_REPORT, array}},
+              "import xml",
+              array + ": the device klab3600 has no such block"},
+             {Operation::SAVE_AS_PROJECT,
+              {{Operation::PROJECT_PATH, missing + "/y.qel"}},
+              "save as project",
+              missing + "/y.qel: No such file or directory" + newName}}) {
+        EXPECT_EQ(run(peer, c.type, c.arguments).messagedialog().message(),
+                  "Errors occured during " + c.operation + " operation\n" + c.reason);
+    }
+    EXPECT_EQ(peer.getProjectPath(), project);
+
+    const std::string saveError = "Errors occured during save project operation\n";
+    {
+        const FullDisk disk(1000);
+        const std::string message = run(peer, Operation::SAVE_PROJECT).messagedialog().message();
+        EXPECT_EQ(message.find(saveError + (directory / ".Qel").string()), 0u) << message;
+        EXPECT_TRUE(message.ends_with("version.xml: File too large")) << message;
+    }
+    const std::string folder = boost::filesystem::directory_iterator(directory / ".Qel")->path().string();
+    boost::filesystem::remove_all(folder);
+    EXPECT_EQ(run(peer, Operation::SAVE_PROJECT).messagedialog().message(),
+              saveError + folder + ": No such file or directory" + newName);
+    EXPECT_TRUE(run(peer, Operation::SAVE_AS_PROJECT, (directory / "y.qel").string()).status().projectsaved());
+    run(peer, Operation::CLOSE_PROJECT);
+}
+
+// The design is there, but its figures are those of another part.
+TEST(GuiInterface, SaysThatAnImportEndsWithAnotherPart) {
+    const WorkingDirectory directory;
+    QELEBookMgr::getGlobal().closeProject();
+    QELEGuiInterface peer;
+    const auto importPart = [&](std::string const& grade) {
+        writeFile(directory / "design.xml", R"(<POWERDATA><ENVIRONMENT><DEVICE part="KLAB3600" package="PKGA3100"
+            grade="Extended" )" + grade + "/></ENVIRONMENT></POWERDATA>");
+        const QelHandshakeData reply =
+            run(peer, QelOperationData::NEW_PROJECT,
+                Arguments{{QelOperationData::PROJECT_PATH, "x.qel"}, {QelOperationData::ZAM_FILE, "design.xml"}});
+        EXPECT_TRUE(reply.status().projectopen());
+        return reply.messagedialog().message();
+    };
+    EXPECT_EQ(importPart(R"(deviceGrade="-1HS")"),
+              "Not in the device catalogue, and replaced: Temp Grade E, Static Screen S, Voltage Range HP");
+    EXPECT_EQ(importPart(R"(deviceGrade="-2MS")"), "");
+    EXPECT_EQ(importPart(""), "") << "what the export leaves out";
+    run(peer, QelOperationData::CLOSE_PROJECT);
+}
+
 TEST(GuiInterface, BringsTheWholeBookToWhoeverHasNone) {
     QELEGuiInterface peer;
     run(peer, QelOperationData::CLOSE_PROJECT);

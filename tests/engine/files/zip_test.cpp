@@ -64,6 +64,7 @@ TEST_F(Archive, NothingToStoreMakesNoArchive) {
     EXPECT_FALSE(zip.qelCompress(source, none));
     EXPECT_FALSE(fs::exists(archive));
     EXPECT_FALSE(zip.qelUncompress(archive, target));
+    EXPECT_EQ(errno, ENOENT);
     EXPECT_FALSE(zip.qelUncompress(none, target));
     EXPECT_FALSE(zip.qelUncompress(source, target));
 }
@@ -111,6 +112,7 @@ TEST_F(Archive, DamageIsAFailure) {
                                      good.substr(0, good.size() / 2), good.substr(0, good.size() - 30)}) {
         writeFile(archive, bytes);
         EXPECT_FALSE(zip.qelUncompress(archive, target));
+        EXPECT_EQ(errno, 0);
     }
     write({});
     EXPECT_FALSE(zip.qelUncompress(archive, target));
@@ -130,6 +132,7 @@ TEST_F(Archive, AFullDiskKeepsTheOldArchive) {
         {
             const FullDisk disk(bytesLeft);
             isStored = zip.qelCompress(source, archive);
+            ASSERT_TRUE(isStored || errno == EFBIG) << bytesLeft;
         }
         ASSERT_EQ(isStored, bytesLeft == size) << bytesLeft << " of " << size << " bytes left";
         ASSERT_EQ(readFile(archive), isStored ? readFile(reference) : "old");
@@ -137,6 +140,7 @@ TEST_F(Archive, AFullDiskKeepsTheOldArchive) {
     }
     const FullDisk disk(1000);
     EXPECT_FALSE(zip.qelUncompress(archive, target));
+    EXPECT_EQ(errno, EFBIG);
 }
 
 }  // namespace

@@ -139,7 +139,7 @@ TEST_F(XmlImport, OtherFilesChangeNothing) {
                                 <BLOCKDETAILS/></POWERDATA>)";
     for (std::string text : {"", "<OTHER/>", "<POWERDATA/>", "<POWERDATA data='Vexel'/>", unknownPart}) {
         const std::string path = text.empty() ? (m_directory / "missing.xml").string() : fileOf(text);
-        EXPECT_FALSE(QELEXmlImport::isZamFile(path)) << text;
+        EXPECT_FALSE(QELEXmlImport().isZamFile(path)) << text;
         EXPECT_FALSE(QELEXmlImport().importZamFile(path, false)) << text;
         EXPECT_FALSE(QELEXmlImport().importBlockXmlFile(path)) << text;
     }

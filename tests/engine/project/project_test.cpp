@@ -166,7 +166,8 @@ TEST_F(Project, AnotherEnginesChangeIsNotOverwritten) {
     ASSERT_TRUE(project.saveProject(message));
     savedByAnother("theirs");
     EXPECT_FALSE(project.saveProject(message));
-    EXPECT_EQ(message, ".qel file changed by another instance after opening it, do you want to overwrite?");
+    EXPECT_EQ(message, path + ": .qel file changed by another instance after opening it. " +
+                           "Save the project under a new name.");
     EXPECT_TRUE(project.saveAsProject(message, (directory / "mine.qel").string()));
 
     ASSERT_TRUE(project.openProject(message, path));
