@@ -5,6 +5,8 @@
 #include <clocale>
 #include <cmath>
 
+#include "tests/support/files.h"
+
 using U = QELMHelperUtils;
 using Texts = std::vector<std::string>;
 
@@ -127,10 +129,11 @@ TEST(Conversion, FloatToTheFewestDecimals) {
 }
 
 TEST(Conversion, IgnoresTheLocaleOfTheProcess) {
-    // The test is only as strong as the locales that the machine has; glibc's C.UTF-8 is always there.
-    for (char const* name : {"de_DE.UTF-8", "fr_FR.UTF-8", "C.UTF-8"}) {
-        if (std::setlocale(LC_ALL, name)) break;
-    }
+    const TemporaryDirectory locales;
+    ASSERT_EQ(std::system(("localedef -i de_DE -f UTF-8 " + (locales / "decimal_comma").string()).c_str()), 0);
+    setenv("LOCPATH", locales.path().c_str(), 1);
+    ASSERT_TRUE(std::setlocale(LC_ALL, "decimal_comma"));
+    ASSERT_EQ(std::strtof("0,5", nullptr), 0.5f);
     EXPECT_EQ(U::s2f("0.88"), 0.88f);
     EXPECT_EQ(U::ToString(0.88f), "0.88");
     std::setlocale(LC_ALL, "C");
