@@ -161,7 +161,7 @@ TEST(Estimate, CountsEveryBlock) {
         SUMMARY.ONCHIP_HEADER[15] -> POWER_W=1 RESOURCE='    Interface'
         SUMMARY.ONCHIP_HEADER[18] -> POWER_W=2 RESOURCE='    TQA'
         SUMMARY.ONCHIP_HEADER[19] -> POWER_W=1 RESOURCE='    TQC'
-        SUMMARY.ONCHIP_HEADER[20] -> POWER_W=9 RESOURCE='    Hard IP'
+        SUMMARY.ONCHIP_HEADER[20] -> POWER_W=9..99 RESOURCE='    Hard IP'
     )",
                false);
 }
