@@ -1,6 +1,8 @@
 #include "engine/files/failure.h"
 
 #include <boost/filesystem/exception.hpp>
+#include <cerrno>
+#include <fstream>
 #include <system_error>
 
 namespace fs = boost::filesystem;
@@ -11,5 +13,11 @@ std::string describeFailure(fs::path const& file, int error) {
 
 std::string describeFailure(std::exception const& error) {
     auto const* ofFile = dynamic_cast<fs::filesystem_error const*>(&error);
-    return ofFile ? describeFailure(ofFile->path1(), ofFile->code().value()) : error.what();
+    if (!ofFile) return error.what();
+    const bool hasPath = !ofFile->path1().empty();  // none where the system was asked for the working folder
+    return describeFailure(hasPath ? ofFile->path1() : "The working folder", ofFile->code().value());
+}
+
+std::string describeRefusal(std::string const& file, std::string const& reason) {
+    return std::ifstream(file) ? file + ": " + reason : describeFailure(file, errno);
 }

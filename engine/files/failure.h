@@ -8,3 +8,5 @@
 // of errno.
 std::string describeFailure(boost::filesystem::path const& file, int error);
 std::string describeFailure(std::exception const& error);
+// The same of a file that is not what it should be: the reason given, or why it cannot be read at all.
+std::string describeRefusal(std::string const& file, std::string const& reason);

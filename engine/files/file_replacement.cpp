@@ -18,6 +18,7 @@ constexpr int MOST_LINKS = 40;
 
 // The file that a link stands for, whether or not it exists.
 fs::path followLinks(fs::path file) {
+    if (file.is_relative()) file = fs::absolute(file);  // which fails without a working folder
     boost::system::error_code error;
     for (int links = 0; links < MOST_LINKS && fs::is_symlink(fs::symlink_status(file, error)); ++links) {
         file = fs::absolute(fs::read_symlink(file), file.parent_path());
@@ -44,11 +45,11 @@ bool inheritAccess(int descriptor, struct stat const& oldFile) {
 
 }  // namespace
 
-QELEFileReplacement::QELEFileReplacement(fs::path const& target) : m_target(followLinks(fs::absolute(target))) {
+QELEFileReplacement::QELEFileReplacement(fs::path const& target) : m_target(followLinks(target)) {
     boost::system::error_code error;
     const fs::file_status status = fs::status(m_target, error);
     if (status.type() != fs::file_not_found) {
-        errno = fs::is_directory(status) ? EISDIR : EINVAL;
+        errno = error ? error.value() : fs::is_directory(status) ? EISDIR : EINVAL;
         if (!fs::is_regular_file(status) || faccessat(AT_FDCWD, m_target.c_str(), W_OK, AT_EACCESS) != 0) return;
     }
     const fs::path newFile = m_target.parent_path() / fs::unique_path(".qel-%%%%-%%%%-%%%%-%%%%.tmp");

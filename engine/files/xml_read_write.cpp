@@ -83,8 +83,8 @@ std::pair<std::string, std::string> parentAndName(std::string const& path) {
 void QELEXmlReadWrite::parseXml() {
     if (m_path.empty() || !fs::is_regular_file(fs::status(m_path))) return;
     std::ifstream file(m_path, std::ios::binary);
+    if (!file) throw pt::xml_parser_error(std::generic_category().message(errno), m_path, 0);
     std::stringstream content;
-    if (!file) throw pt::xml_parser_error("cannot open file", m_path, 0);
     if (file.peek() != std::ifstream::traits_type::eof()) content << file.rdbuf();
     if (file.bad() || !content) throw pt::xml_parser_error("read error", m_path, 0);
     if (isNestedTooDeeply(content.view())) throw pt::xml_parser_error("nested too deeply", m_path, 0);
@@ -99,7 +99,7 @@ void QELEXmlReadWrite::writeXml() {
     if (m_path.empty()) return;
     std::stringstream content;  // given a file, the library would report a full disk without the file's name
     pt::write_xml(content, m_tree, pt::xml_writer_make_settings<std::string>(' ', 3, "utf-8"));
-    fs::create_directories(fs::absolute(m_path).parent_path());
+    if (const fs::path folder = fs::path(m_path).parent_path(); !folder.empty()) fs::create_directories(folder);
     if (!replaceFile(m_path, content.view())) {
         throw pt::xml_parser_error(std::generic_category().message(errno), m_path, 0);
     }

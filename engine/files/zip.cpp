@@ -68,7 +68,8 @@ struct Entry {
 // Calls visit for every entry; false when the archive cannot be read to its end.
 template <typename Visit>
 bool forEachEntry(fs::path const& path, Visit visit) {
-    if (!fs::is_regular_file(path)) return false;
+    boost::system::error_code error;
+    if (!fs::is_regular_file(path, error)) return false;
     const std::unique_ptr<void, int (*)(unzFile)> archive(unzOpen64(path.c_str()), unzClose);
     if (!archive) return false;
     int status = UNZ_OK;
@@ -119,14 +120,13 @@ bool QELEZip::qelCompress(fs::path& directory, fs::path& archive, QELEFileReplac
 
 bool QELEZip::qelUncompress(fs::path& archive, fs::path& directory) {
     if (directory.empty()) return false;
-    errno = 0;
     bool isExtracted = true;
     int error = 0;
     const bool isComplete = forEachEntry(archive, [&](unzFile zip, Entry const& entry) {
         isExtracted = extract(zip, entry, directory) && isExtracted;
-        error = std::max(error, errno);
+        if (error == 0) error = errno;
     });
-    errno = std::max(error, errno);
+    errno = error;
     return isComplete && isExtracted;
 }
 

@@ -6,8 +6,8 @@
 
 #include "engine/files/file_replacement.h"
 
-// A directory tree as one ZIP archive and back. On failure errno tells why; it is 0 when the archive itself is at
-// fault.
+// A directory tree as one ZIP archive and back. On failure errno tells why the target cannot be written; it is 0 when
+// an archive cannot be read.
 class QELEZip {
   public:
     // Replaces the archive only when every file of the directory is stored, and the condition holds.

@@ -6,6 +6,7 @@
 
 #include "engine/core/table.h"
 #include "engine/device/part_selection.h"
+#include "engine/files/failure.h"
 #include "engine/import/imported_rows.h"
 #include "engine/import/xml_import.h"
 #include "models/framework/helper_utils.h"
@@ -225,12 +226,12 @@ bool QELEXmlImport::importBlockXmlFile(std::string path) {
     const auto report =
         std::find_if(std::begin(reports), std::end(reports), [&data](Report const& r) { return r.m_data == data; });
     if (report == std::end(reports)) {
-        m_message = imported::refusalOf(path, "no power report of a compiler");
+        m_message = describeRefusal(path, "no power report of a compiler");
         return false;
     }
     if (!imported::findTable(report->m_tab, report->m_table)) {
         const std::string device = QELEPartSelection::getGlobal()->getCurrentSetting(QELEPartSelection::m_devStr);
-        m_message = imported::refusalOf(path, "the device " + device + " has no such block");
+        m_message = describeRefusal(path, "the device " + device + " has no such block");
         return false;
     }
     m_message.clear();

@@ -1,12 +1,9 @@
 #include "engine/import/imported_rows.h"
 
 #include <array>
-#include <cerrno>
 #include <charconv>
-#include <fstream>
 
 #include "engine/core/book.h"
-#include "engine/files/failure.h"
 #include "models/framework/helper_utils.h"
 
 namespace imported {
@@ -17,10 +14,6 @@ boost::property_tree::ptree readFile(std::string const& path) {
     boost::property_tree::ptree document;
     file.getXmlTree(document);
     return document;
-}
-
-std::string refusalOf(std::string const& path, std::string const& reason) {
-    return std::ifstream(path) ? path + ": " + reason : describeFailure(path, errno);
 }
 
 Row attributesOf(boost::property_tree::ptree& element, std::string const& path) {

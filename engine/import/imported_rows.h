@@ -15,8 +15,6 @@ using Row = QELEXmlReadWrite::AttrMap;
 using Rows = std::vector<Row>;
 
 boost::property_tree::ptree readFile(std::string const& path);
-// What to tell of a file that is not what an importer reads: the reason given, or why the file cannot be read at all.
-std::string refusalOf(std::string const& path, std::string const& reason);
 Row attributesOf(boost::property_tree::ptree& element, std::string const& path = {});
 Rows childrenOf(boost::property_tree::ptree& element, std::string const& path);  // those that have attributes
 

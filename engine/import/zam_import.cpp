@@ -7,6 +7,7 @@
 
 #include "engine/core/book.h"
 #include "engine/device/part_selection.h"
+#include "engine/files/failure.h"
 #include "engine/import/imported_rows.h"
 #include "engine/import/xml_import.h"
 #include "engine/tabs/clock_tab.h"
@@ -33,7 +34,7 @@ QELEBook& book() { return *QELEBookMgr::getGlobal().getOrCreateCurrentBook(); }
 std::string findObstacle(std::string const& path, Tree& document) {
     const bool isExport = document.get_child_optional("POWERDATA.ENVIRONMENT") ||
                           document.get_child_optional("POWERDATA.BLOCKDETAILS") || document.get_child_optional(SMX);
-    if (!isExport) return imported::refusalOf(path, "no ZAM export");
+    if (!isExport) return describeRefusal(path, "no ZAM export");
     Row device = imported::attributesOf(document, DEVICE);
     if (device["part"].empty()) return {};
     const std::string beginning = QELMHelperUtils::toUpper(device["part"] + "_" + device["package"] + "_");
@@ -43,7 +44,7 @@ std::string findObstacle(std::string const& path, Tree& document) {
             if (QELMHelperUtils::toUpper(part).starts_with(beginning)) return {};
         }
     }
-    return imported::refusalOf(path, "not in the device catalogue: " + device["part"] + " " + device["package"]);
+    return describeRefusal(path, "not in the device catalogue: " + device["part"] + " " + device["package"]);
 }
 
 // The device grade "-1LQ" is speed, voltage range and static screen. The selection knows its values in any letters.

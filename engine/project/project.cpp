@@ -15,14 +15,14 @@ namespace {
 
 bool isProjectFile(fs::path const& path, std::string& message) {
     if (path.extension() == ".qel") return true;
-    message = "The name of a project ends in .qel: " + path.string();
+    message = path.string() + ": the name of a project ends in .qel";
     return false;
 }
 
-bool removeDirectory(fs::path const& directory) {
+boost::system::error_code removeDirectory(fs::path const& directory) {
     boost::system::error_code error;
     if (!directory.empty()) fs::remove_all(directory, error);
-    return !error;
+    return error;
 }
 
 // To the nanosecond, which boost::filesystem does not give. NO_FILE when there is none.
@@ -64,10 +64,9 @@ bool QELEProject::openProject(std::string& message, std::string const& path) {
         const auto stamp = stampOf(file);
         directory = createStagingDirectory();
         QELEVersion version(directory);
-        message = path + ": damaged, or no project";
-        if (!QELEZip().qelUncompress(file, directory)) {
-            if (errno != 0) message = describeFailure(file, errno);
-        } else if (version.parse()) {
+        const bool isUnpacked = QELEZip().qelUncompress(file, directory);
+        const int error = errno;
+        if (isUnpacked && version.parse()) {
             // The former project ends here. Until the values are in the workbook it belongs to no file.
             reset();
             QELEBookMgr::getGlobal().closeProject();
@@ -77,6 +76,7 @@ bool QELEProject::openProject(std::string& message, std::string const& path) {
             m_stagingDirectory = directory;
             return true;
         }
+        message = error != 0 ? describeFailure(directory, error) : describeRefusal(path, "damaged, or no project");
     } catch (std::exception const& error) {
         message = path + ": " + describeFailure(error);
     }
@@ -109,7 +109,9 @@ bool QELEProject::save(std::string& message, fs::path path) {
         return refuse(path.string() + ": .qel file changed by another instance after opening it");
     };
     if (!isOurs()) return false;
-    if (fs::exists(path) && !fs::exists(m_stagingDirectory)) return refuse(describeFailure(m_stagingDirectory, ENOENT));
+    if (stampOf(path) != NO_FILE && !fs::exists(m_stagingDirectory)) {
+        return refuse(describeFailure(m_stagingDirectory, ENOENT));
+    }
     QELEVersion(m_stagingDirectory).write();
     writeMarker(m_stagingDirectory);
     std::filesystem::file_time_type stamp;
@@ -126,11 +128,12 @@ bool QELEProject::save(std::string& message, fs::path path) {
     return true;
 }
 
-bool QELEProject::closeProject(std::string&) {
+bool QELEProject::closeProject(std::string& message) {
     const std::lock_guard lock(m_mutex);
-    const bool isRemoved = removeDirectory(m_stagingDirectory);
+    const boost::system::error_code error = removeDirectory(m_stagingDirectory);
+    if (error) message = describeFailure(m_stagingDirectory, error.value());
     reset();
-    return isRemoved;
+    return !error;
 }
 
 void QELEProject::reset() {

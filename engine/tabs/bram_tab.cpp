@@ -34,7 +34,7 @@ std::vector<int> widths(std::string const& mode, int otherWidth) {
 // What the width of a port counts as. One that is not offered, as after a change of the mode, needs the next wider one,
 // or the widest.
 int usedWidth(std::string const& mode, int width, int otherWidth) {
-    if (width == 0 || isBlank(width)) return 0;
+    if (width == 0) return 0;
     const std::vector<int> offered = widths(mode, otherWidth);
     const auto used = std::lower_bound(offered.begin(), offered.end(), width);
     return used == offered.end() ? offered.back() : *used;
@@ -111,8 +111,8 @@ void QELEKelvraBramTab::updatePower(QELEUID const& uid) {
     read(uid, m_Mode, store[P::MODE]);
     read(uid, m_ToggleRate, store[P::TOGGLE_RATE_A]);
     store[P::TOGGLE_RATE_B] = store[P::TOGGLE_RATE_A];
-    const int widthA = get<int>(uid, portABitWidth);
-    const int widthB = get<int>(uid, portBBitWidth);
+    const int widthA = get<int>(uid, portABitWidth, 0);
+    const int widthB = get<int>(uid, portBBitWidth, 0);
     store[P::PORT_A_BIT_WIDTH] = usedWidth(store[P::MODE], widthA, widthB);
     store[P::PORT_B_BIT_WIDTH] = usedWidth(store[P::MODE], widthB, widthA);
 

@@ -147,14 +147,15 @@ TEST(GuiInterface, NamesWhatAProjectIsMissing) {
     run(peer, QelOperationData::CLOSE_PROJECT);
 }
 
-using Arguments = std::vector<std::pair<QelOperationData::ArgumentType, std::string>>;
-
-QelHandshakeData run(QELEGuiInterface& peer, QelOperationData::Type type, Arguments const& arguments) {
+// An operation on a file. A project that is created from one is x.qel.
+QelHandshakeData run(QELEGuiInterface& peer, QelOperationData::Type type, QelOperationData::ArgumentType kind,
+                     std::string const& file) {
     QelHandshakeData request;
     request.mutable_operation()->set_type(type);
-    for (auto const& [kind, value] : arguments) {
+    for (auto const& [argumentKind, value] :
+         {std::pair(QelOperationData::PROJECT_PATH, std::string("x.qel")), {kind, file}}) {
         auto* argument = request.mutable_operation()->add_arguments();
-        argument->set_type(kind);
+        argument->set_type(argumentKind);
         argument->set_value(value);
     }
     return run(peer, request);
@@ -163,81 +164,67 @@ QelHandshakeData run(QELEGuiInterface& peer, QelOperationData::Type type, Argume
 TEST(GuiInterface, ARefusalSaysWhy) {
     using Operation = QelOperationData;
     const WorkingDirectory directory;
-    const auto file = [&](std::string const& name, std::string const& content) {
-        writeFile(directory / name, content);
-        return (directory / name).string();
-    };
-    const std::string project = (directory / "x.qel").string(), missing = (directory / "missing").string();
-    const std::string list = file("list.xml", "<LIST/>"), broken = file("broken.xml", "<LIST>\n<A></LIST>");
-    const std::string unknown = file("unknown.xml", R"(<POWERDATA><ENVIRONMENT>
-        <DEVICE part="KLZZ9" package="PKGA3100"/></ENVIRONMENT></POWERDATA>)");
-    const std::string array = file("array.xml", R"(<POWERDATA data="Vexel Compiler"/>)");
-    const std::string damaged = file("damaged.qel", "x");
-    const std::string newName = ". Save the project under a new name.";
+    const boost::filesystem::path workingFolder = directory / "work";
+    boost::filesystem::create_directory(workingFolder);
+    boost::filesystem::current_path(workingFolder);
+    const auto pathOf = [&](std::string const& name) { return (directory / name).string(); };
+    writeFile(pathOf("list.xml"), "<LIST/>");
+    writeFile(pathOf("broken.xml"), "<LIST>\n<A></LIST>");
+    writeFile(pathOf("unknown.xml"), R"(<POWERDATA><ENVIRONMENT><DEVICE part="KLZZ9" package="PKGA3100"/></ENVIRONMENT>
+                                        </POWERDATA>)");
+    writeFile(pathOf("array.xml"), R"(<POWERDATA data="Vexel Compiler"/>)");
+    writeFile(pathOf("damaged.qel"), "x");
 
     QELEBookMgr::getGlobal().closeProject();
     QELEGuiInterface peer;
     QELEPartSelection::getGlobal()->restoreSetting(QELEPartSelection::m_familyStr, "Lumora Brevo Series");
     fetchDropDowns(peer);  // a device without an array
-    run(peer, Operation::NEW_PROJECT, project);
+    run(peer, Operation::NEW_PROJECT, pathOf("x.qel"));
     run(peer, Operation::SAVE_PROJECT);
 
+    const std::string longName = std::string(300, 'n') + ".qel";
+    const std::string newName = ". Save the project under a new name.";
     struct Case {
         Operation::Type type;
-        Arguments arguments;
-        std::string operation;
+        Operation::ArgumentType kind;
+        std::string file;
         std::string reason;
     };
-    const auto newFrom = [&](std::string const& zamFile) {
-        return Arguments{{Operation::PROJECT_PATH, project}, {Operation::ZAM_FILE, zamFile}};
-    };
-    for (Case const& c : std::initializer_list<Case>{
-             {Operation::NEW_PROJECT, newFrom(list), "new project", list + ": no ZAM export"},
-             {Operation::NEW_PROJECT, newFrom(missing), "new project", missing + ": No such file or directory"},
-             {Operation::NEW_PROJECT, newFrom(broken), "new project", broken + "(2): unexpected end of data"},
-             {Operation::NEW_PROJECT, newFrom(unknown), "new project",
-              unknown + ": not in the device catalogue: KLZZ9 PKGA3100"},
-             {Operation::OPEN_PROJECT,
-              {{Operation::PROJECT_PATH, missing + ".qel"}},
-              "open project",
-              missing + ".qel: No such file or directory"},
-             {Operation::OPEN_PROJECT,
-              {{Operation::PROJECT_PATH, list}},
-              "open project",
-              "The name of a project ends in .qel: " + list},
-             {Operation::OPEN_PROJECT,
-              {{Operation::PROJECT_PATH, damaged}},
-              "open project",
-              damaged + ": damaged, or no project"},
-             {Operation::IMPORT_XML,
-              {{Operation::POWER_REPORT, list}},
-              "import xml",
-              list + ": no power report of a compiler"},
-             {Operation::IMPORT_XML,
-              {{Operation::POWER_REPORT, array}},
-              "import xml",
-              array + ": the device klab3600 has no such block"},
-             {Operation::SAVE_AS_PROJECT,
-              {{Operation::PROJECT_PATH, missing + "/y.qel"}},
-              "save as project",
-              missing + "/y.qel: No such file or directory" + newName}}) {
-        EXPECT_EQ(run(peer, c.type, c.arguments).messagedialog().message(),
-                  "Errors occured during " + c.operation + " operation\n" + c.reason);
+    for (Case const& c :
+         {Case{Operation::NEW_PROJECT, Operation::ZAM_FILE, "list.xml", ": no ZAM export"},
+          {Operation::NEW_PROJECT, Operation::ZAM_FILE, "missing", ": No such file or directory"},
+          {Operation::NEW_PROJECT, Operation::ZAM_FILE, "broken.xml", "(2): unexpected end of data"},
+          {Operation::NEW_PROJECT, Operation::ZAM_FILE, "unknown.xml", ": not in the device catalogue: KLZZ9 PKGA3100"},
+          {Operation::OPEN_PROJECT, Operation::PROJECT_PATH, "missing.qel", ": No such file or directory"},
+          {Operation::OPEN_PROJECT, Operation::PROJECT_PATH, "list.xml", ": the name of a project ends in .qel"},
+          {Operation::OPEN_PROJECT, Operation::PROJECT_PATH, "damaged.qel", ": damaged, or no project"},
+          {Operation::OPEN_PROJECT, Operation::PROJECT_PATH, longName, ": File name too long"},
+          {Operation::IMPORT_XML, Operation::POWER_REPORT, "list.xml", ": no power report of a compiler"},
+          {Operation::IMPORT_XML, Operation::POWER_REPORT, "array.xml", ": the device klab3600 has no such block"},
+          {Operation::SAVE_AS_PROJECT, Operation::PROJECT_PATH, "missing/y.qel",
+           ": No such file or directory" + newName},
+          {Operation::SAVE_AS_PROJECT, Operation::PROJECT_PATH, longName, ": File name too long" + newName}}) {
+        const std::string message = run(peer, c.type, c.kind, pathOf(c.file)).messagedialog().message();
+        EXPECT_TRUE(message.starts_with("Errors occured during ")) << message;
+        EXPECT_EQ(message.substr(message.find('\n') + 1), pathOf(c.file) + c.reason);
     }
-    EXPECT_EQ(peer.getProjectPath(), project);
+    EXPECT_EQ(peer.getProjectPath(), pathOf("x.qel"));
 
     const std::string saveError = "Errors occured during save project operation\n";
     {
         const FullDisk disk(1000);
         const std::string message = run(peer, Operation::SAVE_PROJECT).messagedialog().message();
-        EXPECT_EQ(message.find(saveError + (directory / ".Qel").string()), 0u) << message;
+        EXPECT_TRUE(message.starts_with(saveError + (workingFolder / ".Qel").string())) << message;
         EXPECT_TRUE(message.ends_with("version.xml: File too large")) << message;
     }
-    const std::string folder = boost::filesystem::directory_iterator(directory / ".Qel")->path().string();
-    boost::filesystem::remove_all(folder);
+    const std::string stagingDirectory = boost::filesystem::directory_iterator(workingFolder / ".Qel")->path().string();
+    boost::filesystem::remove_all(workingFolder);
+    EXPECT_EQ(run(peer, Operation::OPEN_PROJECT, pathOf("x.qel")).messagedialog().message(),
+              "Errors occured during open project operation\n" + pathOf("x.qel") +
+                  ": The working folder: No such file or directory");
     EXPECT_EQ(run(peer, Operation::SAVE_PROJECT).messagedialog().message(),
-              saveError + folder + ": No such file or directory" + newName);
-    EXPECT_TRUE(run(peer, Operation::SAVE_AS_PROJECT, (directory / "y.qel").string()).status().projectsaved());
+              saveError + stagingDirectory + ": No such file or directory" + newName);
+    EXPECT_TRUE(run(peer, Operation::SAVE_AS_PROJECT, pathOf("y.qel")).status().projectsaved());
     run(peer, Operation::CLOSE_PROJECT);
 }
 
@@ -250,8 +237,7 @@ TEST(GuiInterface, SaysThatAnImportEndsWithAnotherPart) {
         writeFile(directory / "design.xml", R"(<POWERDATA><ENVIRONMENT><DEVICE part="KLAB3600" package="PKGA3100"
             grade="Extended" )" + grade + "/></ENVIRONMENT></POWERDATA>");
         const QelHandshakeData reply =
-            run(peer, QelOperationData::NEW_PROJECT,
-                Arguments{{QelOperationData::PROJECT_PATH, "x.qel"}, {QelOperationData::ZAM_FILE, "design.xml"}});
+            run(peer, QelOperationData::NEW_PROJECT, QelOperationData::ZAM_FILE, "design.xml");
         EXPECT_TRUE(reply.status().projectopen());
         return reply.messagedialog().message();
     };

@@ -64,7 +64,7 @@ TEST_F(Archive, NothingToStoreMakesNoArchive) {
     EXPECT_FALSE(zip.qelCompress(source, none));
     EXPECT_FALSE(fs::exists(archive));
     EXPECT_FALSE(zip.qelUncompress(archive, target));
-    EXPECT_EQ(errno, ENOENT);
+    EXPECT_EQ(errno, 0);
     EXPECT_FALSE(zip.qelUncompress(none, target));
     EXPECT_FALSE(zip.qelUncompress(source, target));
 }

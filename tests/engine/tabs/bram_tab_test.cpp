@@ -86,13 +86,15 @@ TEST(BramTab, WidthsThatTheModeLacks) {
     )";
     struct Case {
         char const* mode;
-        int widthA, widthB, usedA, usedB;
+        char const* widthA;
+        int widthB, usedA, usedB;
     };
-    for (Case const& c : {Case{"BLKR18SDP", 9, 9, 36, 36},
-                          {"BLKR18SDP", 36, 5, 36, 9},
-                          {"BLKR36SDP", 64, 64, 72, 72},
-                          {"BLKR36SDP", 72, 100, 72, 72},
-                          {"BLKR36SDP", 0, 72, 0, 72}}) {
+    for (Case const& c : {Case{"BLKR18SDP", "9", 9, 36, 36},
+                          {"BLKR18SDP", "36", 5, 36, 9},
+                          {"BLKR36SDP", "64", 64, 72, 72},
+                          {"BLKR36SDP", "72", 100, 72, 72},
+                          {"BLKR36SDP", "0", 36, 0, 72},
+                          {"BLKR36SDP", "''", 36, 0, 72}}) {
         using P = QELMKelvraBramParams;
         std::ostringstream inputs;
         inputs << "VCCINT=0.8 VCCRAM=0.8 NUM_BRAMS=100 CASCADE_GROUP_SIZE=1 TOGGLE_RATE_A=0.125 TOGGLE_RATE_B=0.125 "
