@@ -75,13 +75,13 @@ QELMKelvraClkDistModel::QELMKelvraClkDistModel() {
     for (Network const& network : networks) {
         for (Segments const& segments : network.segments) {
             if (segments.count != P::HD_LOC_COUNT) row({segments.count, 0});
-            row({segments.current, [&](Cells& c) {
+            row({segments.current, [&network, &segments](Cells& c) {
                      const double scale = ratio(c[network.voltage], c.data.SimVoltage(network.rail));
                      const float all = current(c, segments.kind) * (c[segments.count] * c[P::CLOCK_FREQ] * scale);
                      return all / (1000.0 * segments.share);
                  }});
         }
-        row({network.power, [&](Cells& c) {
+        row({network.power, [&network](Cells& c) {
                  float sum = 0;
                  for (Segments const& segments : network.segments) sum += c[segments.current];
                  return sum * c[network.voltage];

@@ -62,7 +62,7 @@ QELMKelvraLxeClkModel::QELMKelvraLxeClkModel() {
     });
     for (auto const& contribution : contributions) {
         row({contribution.slices, 1});
-        row({contribution.power, [&](Cells& c) {
+        row({contribution.power, [&contribution](Cells& c) {
                  const double voltage = c[P::VCCINT];
                  return voltage * voltage * (c[contribution.slices] * c[contribution.capFreq]) * 0.001;
              }});

@@ -16,6 +16,9 @@
 
 class QELMModel {
   public:
+    QELMModel() = default;
+    QELMModel(QELMModel const&) = delete;
+    QELMModel& operator=(QELMModel const&) = delete;
     virtual std::string className() const = 0;
 
   protected:
@@ -35,7 +38,8 @@ class QELMModel {
 //
 // Reading a cell computes it when its slot is unset, and keeps the value there: the slot itself is the memo. Ints are
 // read in 64 bits, so that no sum of typed numbers overflows and no product of two; the result of an int row may be any
-// number and goes through QELMHelperUtils::toInt. A formula outlives the constructor: it captures locals by value.
+// number and goes through QELMHelperUtils::toInt. A formula outlives the constructor: it captures locals by value. A
+// record of a static table may be captured by reference, under its name: [&kernel].
 template <typename Params, typename Data>
 class QELMSheet : public QELMModel {
   public:

@@ -108,17 +108,17 @@ QELMKelvraKphyModel::QELMKelvraKphyModel() {
         rows({
             {kind.count, 0},
             {kind.currentPerIo,
-             [&](Cells& c) {
+             [&kind](Cells& c) {
                  const float third = c[P::CLOCK_FREQ] / 3;
                  if (c[kind.count] == 0) return 0.0f;
                  return c[kind.bitslice] * c[P::CLOCK_FREQ] / 3 + idleCurrent(c, kind) * third / c[kind.count];
              }},
             {kind.powerPerIo,
-             [&](Cells& c) {
+             [&kind](Cells& c) {
                  const float triState = kind.count == P::NUM_RX_IOS ? 0 : c[P::TX_TRI_CURRENT_PER_IO];
                  return (c[kind.currentPerIo] + triState + c[P::BITSLICE_CONTROL_CURRENT_PER_IO]) * c[P::POWER_SCALING];
              }},
-            {kind.power, [&](Cells& c) { return c[kind.powerPerIo] * c[kind.count]; }},
+            {kind.power, [&kind](Cells& c) { return c[kind.powerPerIo] * c[kind.count]; }},
         });
     }
 }

@@ -103,7 +103,7 @@ QELMKelvraVxlModel::QELMKelvraVxlModel() {
         {P::VXL_VCCINT_POWER, [](Cells& c) { return c[P::VXL_CORE_MEM_POWER] - c[P::VXL_PLL_VCCAUX_POWER]; }},
     });
     for (auto const& kernel : kernels) {
-        row({kernel.power, [&](Cells& c) {
+        row({kernel.power, [&kernel](Cells& c) {
                  if (c[P::KERNEL_TYPE] != kernel.type) return 0.0f;
                  const float core = c[P::CORE_LOAD] * coefficient(c, kernel.vectorUnit) +
                                     (coefficient(c, "VXL_TILE_IDLE_POWER") + coefficient(c, "VXL_TILE_SCALAR_POWER"));
