@@ -165,17 +165,19 @@ EXTERNAL_NAMES = {  # of the supplies that are known to designers by another nam
 
 # --- DSP slices -------------------------------------------------------------------------------------------------------
 
-# What the components draw in microamperes per MHz, at a toggle rate of 12.5 per cent, while their stage is in use.
+# What the components draw in microamperes per MHz, at a toggle rate of 12.5 per cent, while their stage is in use: its
+# name stands in the type of the slice or in the operational mode.
 DSP_COMPONENTS = {
     "": {"AB_DATA": 0.35, "C_DATA": 0.15, "ALUREG": 0.05, "ALUMUX": 0.25, "ALUADD": 0.5, "PATDET": 0.1, "OUTPUT": 0.3,
          "OPTINV": 0.05, "CASC_DELAY": 0.1},
     "PREADD": {"PREADD_DATA": 0.15, "PREADD": 0.25},
     "MULT": {"MULT": 1.2, "M_DATA": 0.25},
-    "FP32": {"FP_EXP": 0.1, "FP_ADD": 0.4, "FP_NORM": 0.2},
+    "FP32": {"FP_EXP": 0.1, "FP_NORM": 0.2},
+    "_ADD": {"FP_ADD": 0.4},
     "CPLX": {"COMPLEX": 0.3, "COMPLEX_STG0": 0.3, "COMPLEX_STG1": 0.3},
 }
 DSP_IDLE = 0.05  # what is left of it otherwise
-DSP_DEMAND = {"LEGACY": 1.3, "INT8": 0.9, "B16": 0.6, "NOMREG": 1.1, "NOADREG": 1.05, "NOFPMPIPEREG": 1.1}
+DSP_DEMAND = {"LEGACY": 0.8, "INT8": 0.9, "B16": 0.6, "NOMREG": 1.1, "NOADREG": 1.05, "NOFPMPIPEREG": 1.1}
 
 # The operational mode for each usage of a slice; * stands for YES and for NO.
 DSP_MODES = {

@@ -67,6 +67,22 @@ TEST(DspTab, GivesARowToTheModelOfItsConfiguration) {
     checkTabs({{"VCCINT", 0.8f}}, {}, lines);
 }
 
+TEST(DspTab, ASliceThatDoesLessDrawsLess) {
+    const BlockBook book({{"VCCINT", 0.8f}}, {});
+    checkLines("CLOCK.CLOCK_CONFIGURATION[1] NAME=a CLOCK_FREQUENCY=400 ->", false);
+    const auto powerOf = [](std::string const& configuration) {
+        const std::string row = "DSP.DSP_CONFIGURATION[1]";
+        checkLines(row + " DSQ2_SLICES=100 CLOCK='400 MHz (a)' CONFIGURATION='" + configuration + "' ->", false);
+        return valueOf<float>(findCell(row, "VCCINT_POWER"));
+    };
+    for (auto const& [less, more] : {std::pair("FP32 multiply", "FP32 multiply-add"),
+                                     {"B16 multiply", "B16 multiply-add"},
+                                     {"27x18 + 48", "27x24 + 58"},
+                                     {"27x24 + 58", "(27 + 27)x24 + 58"}}) {
+        EXPECT_LT(powerOf(less), powerOf(more)) << less;
+    }
+}
+
 TEST(DspTab, FollowsTheConfiguration) {
     checkTabs({{"VCCINT", 0.8f}}, {{"DSP", 400}}, R"(
         CLOCK.CLOCK_CONFIGURATION[1] NAME=a CLOCK_FREQUENCY=400  ->
