@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <boost/filesystem/operations.hpp>
 #include <boost/property_tree/xml_parser.hpp>
+#include <cerrno>
 #include <fstream>
 #include <iostream>
 #include <sstream>

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <stdexcept>
+#include <utility>
+#include <vector>
 
 #include "engine/bridge/gui_interface.h"
 
@@ -18,13 +20,21 @@ inline QelHandshakeData run(QELEGuiInterface& peer, QelHandshakeData const& requ
     return reply;
 }
 
-inline QelHandshakeData run(QELEGuiInterface& peer, QelOperationData::Type type, std::string const& project = {}) {
+using Arguments = std::vector<std::pair<QelOperationData::ArgumentType, std::string>>;
+
+inline QelHandshakeData run(QELEGuiInterface& peer, QelOperationData::Type type, Arguments const& arguments) {
     QelHandshakeData request;
     request.mutable_operation()->set_type(type);
-    auto* argument = request.mutable_operation()->add_arguments();
-    argument->set_type(QelOperationData::PROJECT_PATH);
-    argument->set_value(project);
+    for (auto const& [kind, value] : arguments) {
+        auto* argument = request.mutable_operation()->add_arguments();
+        argument->set_type(kind);
+        argument->set_value(value);
+    }
     return run(peer, request);
+}
+
+inline QelHandshakeData run(QELEGuiInterface& peer, QelOperationData::Type type, std::string const& project = {}) {
+    return run(peer, type, Arguments{{QelOperationData::PROJECT_PATH, project}});
 }
 
 // Adds an edit of a table to a request. The caller says which cell, and its value.

@@ -147,20 +147,6 @@ TEST(GuiInterface, NamesWhatAProjectIsMissing) {
     run(peer, QelOperationData::CLOSE_PROJECT);
 }
 
-// An operation on a file. A project that is created from one is x.qel.
-QelHandshakeData run(QELEGuiInterface& peer, QelOperationData::Type type, QelOperationData::ArgumentType kind,
-                     std::string const& file) {
-    QelHandshakeData request;
-    request.mutable_operation()->set_type(type);
-    for (auto const& [argumentKind, value] :
-         {std::pair(QelOperationData::PROJECT_PATH, std::string("x.qel")), {kind, file}}) {
-        auto* argument = request.mutable_operation()->add_arguments();
-        argument->set_type(argumentKind);
-        argument->set_value(value);
-    }
-    return run(peer, request);
-}
-
 TEST(GuiInterface, ARefusalSaysWhy) {
     using Operation = QelOperationData;
     const WorkingDirectory directory;
@@ -204,7 +190,8 @@ TEST(GuiInterface, ARefusalSaysWhy) {
           {Operation::SAVE_AS_PROJECT, Operation::PROJECT_PATH, "missing/y.qel",
            ": No such file or directory" + newName},
           {Operation::SAVE_AS_PROJECT, Operation::PROJECT_PATH, longName, ": File name too long" + newName}}) {
-        const std::string message = run(peer, c.type, c.kind, pathOf(c.file)).messagedialog().message();
+        const Arguments arguments{{Operation::PROJECT_PATH, "x.qel"}, {c.kind, pathOf(c.file)}};
+        const std::string message = run(peer, c.type, arguments).messagedialog().message();
         EXPECT_TRUE(message.starts_with("Errors occured during ")) << message;
         EXPECT_EQ(message.substr(message.find('\n') + 1), pathOf(c.file) + c.reason);
     }
@@ -236,8 +223,9 @@ TEST(GuiInterface, SaysThatAnImportEndsWithAnotherPart) {
     const auto importPart = [&](std::string const& grade) {
         writeFile(directory / "design.xml", R"(<POWERDATA><ENVIRONMENT><DEVICE part="KLAB3600" package="PKGA3100"
             grade="Extended" )" + grade + "/></ENVIRONMENT></POWERDATA>");
-        const QelHandshakeData reply =
-            run(peer, QelOperationData::NEW_PROJECT, QelOperationData::ZAM_FILE, "design.xml");
+        const Arguments arguments{{QelOperationData::PROJECT_PATH, "x.qel"},
+                                  {QelOperationData::ZAM_FILE, "design.xml"}};
+        const QelHandshakeData reply = run(peer, QelOperationData::NEW_PROJECT, arguments);
         EXPECT_TRUE(reply.status().projectopen());
         return reply.messagedialog().message();
     };
