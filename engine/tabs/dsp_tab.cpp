@@ -58,8 +58,15 @@ std::string QELEKelvraDspTab::getProperty(QELEUID const& uid, char const* proper
     auto const& configurations = getConfigurations();
     auto found = configurations.find(get<std::string>(uid, configuration));
     if (found == configurations.end()) found = configurations.find(usualConfiguration);
-    const std::string key = found == configurations.end() ? "" : found->second;
-    return QELMKelvraDspConfigData::getGlobal().getDspConfigData(key, property);
+    std::string const& key = found == configurations.end() ? usualConfiguration : found->second;
+    return QELMKelvraDspConfigData::getGlobal().DspConfigData(key, property);
+}
+
+void QELEKelvraDspTab::readRegister(QELEUID const& uid, QELETitle const& column, char const* property,
+                                    std::string& slot) {
+    readInUpperCase(uid, column, slot);
+    const std::string fixed = QELMHelperUtils::toUpper(getProperty(uid, property));
+    if (fixed == "YES" || fixed == "NO") slot = fixed;  // the cell may hold a choice made before
 }
 
 void QELEKelvraDspTab::updateConfigurations(QELEUID const& uid) {
@@ -88,7 +95,7 @@ void QELEKelvraDspTab::updatePower(QELEUID const& uid) {
     } else if (type == "INT8") {
         power = getPower<QELMKelvraDspInt8Model, QELMKelvraDspInt8Params>(uid);
     } else if (type == "CINT18") {
-        power = getPower<QELMKelvraDspCplxModel, QELMKelvraDspCplxParams>(uid);
+        power = getPower<QELMKelvraDspCplxModel, QELMKelvraDspCplxParams>(uid) / 2;  // each multiplier is two slices
     } else if (type == "FP32") {
         power = getPower<QELMKelvraDspFp32Model, QELMKelvraDspFp32Params>(uid);
     }
@@ -109,15 +116,17 @@ float QELEKelvraDspTab::getPower(QELEUID const& uid) {
     read(uid, count, store[P::NUM_DSP]);
     if constexpr (isFloat) {
         readInUpperCase(uid, multUsed, store[P::MULT_USED]);
-        readInUpperCase(uid, mregUsed, store[P::FPMPIPEREG_USED]);
-        store[P::B16_USED] = QELMHelperUtils::toUpper(getProperty(uid, "FPB16"));
-        store[P::ADD_USED] = QELMHelperUtils::toUpper(getProperty(uid, "FP_ADD"));
+        readRegister(uid, mregUsed, "MULTIPLIER", store[P::FPMPIPEREG_USED]);
+        for (auto const& [slot, property] : {std::pair(P::B16_USED, "FPB16"), {P::ADD_USED, "FP_ADD"}}) {
+            const std::string flag = getProperty(uid, property);
+            if (!flag.empty()) store[slot] = QELMHelperUtils::toUpper(flag);
+        }
     } else {
         const std::string text = QELMHelperUtils::toUpper(get<std::string>(uid, configuration));
         store[P::OPMODE_USAGE] = contains(text, "DYNAMIC") ? "DYNAMIC" : "CONST";
-        readInUpperCase(uid, mregUsed, store[P::MREG_USED]);
+        readRegister(uid, mregUsed, "MULTIPLIER", store[P::MREG_USED]);
         if (isInt24 && contains(text, "ALU")) store[P::MREG_USED] = "NO";
-        readInUpperCase(uid, adregUsed, store[P::ADREG_USED]);
+        readRegister(uid, adregUsed, "INPUT_PIPELINE", store[P::ADREG_USED]);
         if constexpr (!isComplex) {
             readInUpperCase(uid, multUsed, store[P::MULT_USED]);
             readInUpperCase(uid, preaddUsed, store[P::PREADD_USED]);

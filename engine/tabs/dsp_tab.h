@@ -11,7 +11,7 @@ class QELEKelvraDspTab : public QELEBlockTab {
     void init() override;
 
   private:
-    // What the coefficient file says of the configuration chosen in the row.
+    // What the coefficient file says of the configuration chosen in the row. What it lacks is blank and reported once.
     static std::string getProperty(QELEUID const& uid, char const* property);
     template <Text property>
     static void updateProperty(QELEUID const& uid) {
@@ -20,8 +20,11 @@ class QELEKelvraDspTab : public QELEBlockTab {
     template <Text property>
     static void updateChoices(QELEUID const& uid) {
         const std::string choice = getProperty(uid, property.m_text);
-        uid.cell()->setDDValsAndMarkEngineClean(choice == "X" ? Choices{"Yes", "No"} : Choices{choice});
+        const bool isFree = choice == "X" || choice.empty();
+        uid.cell()->setDDValsAndMarkEngineClean(isFree ? Choices{"Yes", "No"} : Choices{choice});
     }
+    // Whether the row uses a register: as its configuration has it, or else as the user chose.
+    static void readRegister(QELEUID const& uid, QELETitle const& column, char const* property, std::string& slot);
 
     static void updateConfigurations(QELEUID const& uid);
     static void updateUse(QELEUID const& uid);

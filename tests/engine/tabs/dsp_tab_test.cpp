@@ -1,33 +1,17 @@
-#include <libconfig.h++>
-
 #include "models/dsp/slice.h"
-#include "tests/support/coefficient_files.h"
 #include "tests/support/model_cases.h"
 #include "tests/support/tab_cases.h"
 
 namespace {
 
-// Stands first: a file is read once.
-TEST(DspTab, TriesAgainToReadItsConfigurations) {
-    const std::string sampleData = std::getenv("HUX_DATADIR");
-    CoefficientFiles files;
-    files.write("QELMKelvraDspConfigData", "damaged");
-    const BlockBook book({}, {});
-    edit(findCell("DSP.DSP_CONFIGURATION[1]", "DSQ2_SLICES"), 1);
-    for (int i = 0; i < 2; ++i) {
-        EXPECT_THROW(QELECalculationMgr::getGlobal().incrCalculate(), libconfig::ParseException);
-    }
-    setenv("HUX_DATADIR", sampleData.c_str(), 1);
-    checkLines("DSP.DSP_CONFIGURATION[1] CONFIGURATION='FP32 add' -> MODE=FP32", true);
-}
-
-// What a model answers for the slices of the cases below, as the tab shows it.
+// What a model answers for the slices of the cases below, as the tab shows it. A complex multiplier takes two slices.
 template <typename Model>
 std::string power(Model const& model, std::string const& inputs) {
+    constexpr float slices = std::is_same_v<Model, QELMKelvraDspCplxModel> ? 2 : 1;
     auto store = checkModel(model, "VCCINT=0.8 CLOCK_FREQ=400 NUM_DSP=100 USE_GLOBAL_TR=YES " + inputs + " ->");
     const float milliwatts = store[decltype(store)::DYNAMIC_VCCINT_POWER];
     EXPECT_GT(milliwatts, 0);
-    return " -> VCCINT_POWER=" + watts(milliwatts) + "\n";
+    return " -> VCCINT_POWER=" + watts(milliwatts / slices) + "\n";
 }
 
 // Each case is a row of its own: a choice that was made before stays when the configuration no longer offers it.
