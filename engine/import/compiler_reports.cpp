@@ -1,6 +1,7 @@
 // The power reports of the compilers for the array and for the network on chip.
 
 #include <algorithm>
+#include <boost/algorithm/string/join.hpp>
 #include <iostream>
 #include <map>
 
@@ -113,8 +114,21 @@ void replace(std::string const& tag, Rows rows, Row const& emptyRow) {
     imported::write(TabType::NOC_DDRMC, tag, rows);
 }
 
+// A message that names the array's modules after the first.
+std::string findModulesLeftOut(Tree& report) {
+    std::vector<std::string> names;
+    if (auto array = report.get_child_optional("POWERDATA.VXL")) {
+        for (auto& [name, module] : *array) {
+            if (name == "VXL_MODULE") names.push_back(valueOf(imported::attributesOf(module), "name", "unnamed"));
+        }
+    }
+    if (names.size() < 2) return {};
+    names.erase(names.begin());
+    return "Only the first module was imported, not: " + boost::join(names, ", ");
+}
+
 // The array's first module becomes one row: its cores with their average load, and its memory with its average rate.
-void importVxlCompilerXml(Tree& report) {
+std::string importVxlCompilerXml(Tree& report) {
     const std::string path = "POWERDATA.VXL.VXL_MODULE";
     const Row module = imported::attributesOf(report, path);
     const Rows tiles = imported::childrenOf(report, path + ".TILE");
@@ -178,9 +192,10 @@ void importVxlCompilerXml(Tree& report) {
     if (cores > 0) show("totalIntCoreLoad", averageLoad);
     show("totalPlStreams", plStreams);
     show("totalNocStreams", nocStreams);
+    return findModulesLeftOut(report);
 }
 
-void importNocCompilerXml(Tree& report) {
+std::string importNocCompilerXml(Tree& report) {
     const Row clock = imported::attributesOf(report, "POWERDATA.NOC_ROUTES.CLK");
     if (clock.contains("clk_freq")) {
         imported::write(TabType::NOC_DDRMC, "FREQUENCY", {{{"Value", clock.at("clk_freq")}}});
@@ -206,6 +221,7 @@ void importNocCompilerXml(Tree& report) {
              {"commandBusOption", ""},
              {"inputTermination", ""},
              {"outputTermination", ""}});
+    return {};
 }
 
 }  // namespace
@@ -215,7 +231,7 @@ bool QELEXmlImport::importBlockXmlFile(std::string path) {
         std::string m_data;
         TabType m_tab;
         char const* m_table;
-        void (*m_import)(Tree&);
+        std::string (*m_import)(Tree&);  // returns what the user should know
     };
     static const Report reports[] = {
         {"Vexel Compiler", TabType::VXL, "VXL_ENGINE", importVxlCompilerXml},
@@ -234,7 +250,6 @@ bool QELEXmlImport::importBlockXmlFile(std::string path) {
         m_message = describeRefusal(path, "the device " + device + " has no such block");
         return false;
     }
-    m_message.clear();
-    report->m_import(document);
+    m_message = report->m_import(document);
     return true;
 }

@@ -6,7 +6,8 @@
 // before anything has changed.
 class QELEXmlImport {
   public:
-    // Why the last file was refused, or what a successful import had to replace. Mostly there is nothing to say.
+    // Why the last file was refused, or what a successful import had to replace or leave out. Mostly there is nothing
+    // to say.
     std::string const& getMessage() const { return m_message; }
 
     // An export of ZAM, the earlier spreadsheet: the device, its voltages and temperature, and all blocks. False for

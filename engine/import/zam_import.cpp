@@ -47,8 +47,8 @@ std::string findObstacle(std::string const& path, Tree& document) {
     return describeRefusal(path, "not in the device catalogue: " + device["part"] + " " + device["package"]);
 }
 
-// The device grade "-1LQ" is speed, voltage range and static screen. The selection knows its values in any letters.
-// Returns a message that names those that the catalogue does not offer.
+// The device grade "-1LQ" is speed, voltage range and static screen; shorter ones leave the rest open. The selection
+// knows its values in any letters. Returns a message that names those that the catalogue does not offer.
 std::string selectDevice(Row device) {
     Selection& selection = *Selection::getGlobal();
     const auto letters = [](std::string const& text, std::size_t first, std::size_t count = 1) {
@@ -56,7 +56,7 @@ std::string selectDevice(Row device) {
     };
     std::string const& part = device["part"];
     std::string const& grade = device["deviceGrade"];
-    const bool isFullGrade = grade.size() > 3;
+    const std::string range = letters(grade, 2);
     return selection.restoreChoices({
         {Selection::m_familyStr, selection.getDevice2FamilyName(part)},
         {Selection::m_devStr, part},
@@ -65,8 +65,8 @@ std::string selectDevice(Row device) {
         {Selection::m_spdGradeStr, grade.starts_with('-') ? letters(grade, 1) : ""},
         {Selection::m_processStr,
          QELMHelperUtils::toUpper(device["process"]) == "TYPICAL" ? Selection::m_typStr : Selection::m_maxStr},
-        {Selection::m_staticScreenStr, isFullGrade ? letters(grade, 3) : ""},
-        {Selection::m_voltageRangeStr, isFullGrade ? letters(grade, 2) + "P" : ""},
+        {Selection::m_staticScreenStr, letters(grade, 3)},
+        {Selection::m_voltageRangeStr, range.empty() ? "" : range + "P"},
         {Selection::m_coreVoltageStr, letters(device["coreVoltage"], 0, 5)},
     });
 }

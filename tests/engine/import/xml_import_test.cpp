@@ -64,8 +64,10 @@ class XmlImport : public testing::Test {
         EXPECT_TRUE(hasResult || !name->m_isEditable || valueOf<std::string>(name).empty())
             << QELEUID(name).describe() << valueOf<std::string>(name);
     }
-    bool importReport(std::string const& text) {
-        const bool isImported = QELEXmlImport().importBlockXmlFile(fileOf(text));
+    bool importReport(std::string const& text, std::string const& message = {}) {
+        QELEXmlImport import;
+        const bool isImported = import.importBlockXmlFile(fileOf(text));
+        EXPECT_TRUE(!isImported || import.getMessage() == message) << import.getMessage();
         m_book.calculate();
         return isImported;
     }
@@ -179,6 +181,7 @@ TEST_F(XmlImport, TheDeviceItsSuppliesAndItsTemperature) {
         <VOLTAGESOURCES>
             <SOURCE name="vccint" voltage="0.81"/><SOURCE voltage="0.7"/><SOURCE name="VCC_NONE" voltage="0.7"/>
             <SOURCE name="VCCO_503" voltage="2.5"/><SOURCE name="VCCO_FIO" voltage="3.3"/>
+            <SOURCE name="VCCINT_IO" voltage="0.79"/>
         </VOLTAGESOURCES>
         <THERMAL><JUNCTIONTEMP value="70"/><USER_JUNCTION value=""/></THERMAL>
     </ENVIRONMENT></POWERDATA>)");
@@ -187,13 +190,32 @@ TEST_F(XmlImport, TheDeviceItsSuppliesAndItsTemperature) {
     EXPECT_EQ(device, "klab3600-pkga3100-1MP-i-S-es1");
     EXPECT_EQ(selection.getCurrentSetting(QELEPartSelection::m_processStr), QELEPartSelection::m_typStr);
     checkLines(R"(
-        POWER_DESIGN.POWER_DESIGN[VCCINT]  -> VOLTAGE=0.81
-        POWER_DESIGN.POWER_DESIGN[VCCOFIO] -> VOLTAGE=3.3
-        SUMMARY.ENV_HEADER[1]              -> ENV_VAL=70
+        POWER_DESIGN.POWER_DESIGN[VCCINT]   -> VOLTAGE=0.81
+        POWER_DESIGN.POWER_DESIGN[VCCOFIO]  -> VOLTAGE=3.3
+        POWER_DESIGN.POWER_DESIGN[VCCINTIO] -> VOLTAGE=0.79
+        SUMMARY.ENV_HEADER[1]               -> ENV_VAL=70
     )",
                true);
     importExport("<POWERDATA><SMX/></POWERDATA>");
     EXPECT_EQ(selection.getSelectedDeviceName(), device);
+}
+
+TEST_F(XmlImport, TheGradeMayLeaveOutItsLastLetters) {
+    for (auto const& [grade, device, message] :
+         {std::tuple("-2MS", "2MP-i-S", ""),
+          {"-1LL", "1LP-i-L", ""},
+          {"-1L", "1LP-i-S", ""},
+          {"-1l", "1LP-i-S", ""},
+          {"-1", "1MP-i-S", ""},
+          {"-1X", "1LHP-i-L", "Not in the device catalogue, and replaced: Voltage Range XP"}}) {
+        const std::string part = "<DEVICE part='KLAB3600' package='PKGA3100' grade='I' deviceGrade='";
+        QELEXmlImport import;
+        EXPECT_TRUE(import.importZamFile(
+            fileOf("<POWERDATA><ENVIRONMENT>" + part + grade + "'/></ENVIRONMENT></POWERDATA>"), false));
+        EXPECT_EQ(QELEPartSelection::getGlobal()->getSelectedDeviceName(),
+                  "klab3600-pkga3100-" + std::string(device) + "-es1");
+        EXPECT_EQ(import.getMessage(), message) << grade;
+    }
 }
 
 TEST_F(XmlImport, BlocksWithWordsOfTheirOwn) {
@@ -269,7 +291,8 @@ TEST_F(XmlImport, TheReportOfTheArray) {
             <TILE fp_core_load="0.3" mem_banks="x"/>
             <TILE mem_util="0.2" mem_banks="1" type="int8"/>
         </VXL_MODULE>
-        <VXL_MODULE num_cores="50"><TILE int_core_load="1"/></VXL_MODULE></VXL></POWERDATA>)"));
+        <VXL_MODULE num_cores="50"><TILE int_core_load="1"/></VXL_MODULE><VXL_MODULE name="fft"/></VXL></POWERDATA>)",
+                             "Only the first module was imported, not: unnamed, fft"));
     checkLines(R"(
         VXL.VXL_ENGINE[1] -> MODULE_NAME='' CORES=6 KERNEL_TYPE=Int8 MEMORY_BANKS=3 MEMORY_RW_RATE=0.4
         VXL.VXL_ENGINE[1] -> VECTOR_LOAD=0.133333
