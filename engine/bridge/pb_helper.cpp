@@ -17,6 +17,8 @@
 
 namespace {
 
+constexpr char NO_FILE[] = "Error: NoFileCreated";
+
 template <typename Message>
 void setSeverity(Message* message, QELETab* tab) {
     if (auto* debugTab = dynamic_cast<QELEDebugTab*>(tab)) message->set_severity(debugTab->getTabSeverity());
@@ -226,8 +228,7 @@ bool QELEPBHelper::absorb(QelBookPacketData const& packet) {
 }
 
 std::string QELEPBHelper::dumpJsonFromPB(google::protobuf::Message const* message, std::string const& name,
-                                         bool timePrefix) {
-    const std::string error = "Error: NoFileCreated";
+                                         bool timePrefix) try {
     std::string fileName = name + ".json";
     if (timePrefix) {
         std::array<char, 120> prefix;
@@ -240,10 +241,12 @@ std::string QELEPBHelper::dumpJsonFromPB(google::protobuf::Message const* messag
     google::protobuf::util::JsonPrintOptions options;
     options.add_whitespace = true;
     std::string json;
-    if (!message) return error;
+    if (!message) return NO_FILE;
     // a reply holds fields that are already encoded
     const std::unique_ptr<google::protobuf::Message> parsed(message->New());
     parsed->ParsePartialFromString(message->SerializePartialAsString());
-    if (!google::protobuf::util::MessageToJsonString(*parsed, &json, options).ok()) return error;
-    return replaceFile(fileName, json + "\n") ? fileName : error;
+    if (!google::protobuf::util::MessageToJsonString(*parsed, &json, options).ok()) return NO_FILE;
+    return replaceFile(fileName, json + "\n") ? fileName : NO_FILE;
+} catch (std::exception const&) {  // no working folder
+    return NO_FILE;
 }

@@ -45,6 +45,8 @@ TEST_F(JsonDump, ReportsWhatItCouldNotWrite) {
         EXPECT_EQ(helper.dumpJsonFromPB(&message, "Reply", false), error);
     }
     EXPECT_EQ(readFile("Reply.json"), "former");
+    boost::filesystem::remove_all(directory.path());
+    EXPECT_EQ(helper.dumpJsonFromPB(&message, "Reply", false), error) << "no working folder";
 }
 
 }  // namespace
