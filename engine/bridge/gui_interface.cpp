@@ -99,6 +99,7 @@ void QELEGuiInterface::runOperation(Operation const& operation) {
             return openProject(argument(operation, Operation::PROJECT_PATH));
         case Operation::SAVE_PROJECT:
             attempt([this] { calculate(Calculation::Incremental); });
+            if (projects.isOpen()) QELEPBHelper::getGlobal().setProjectSaved(false);  // until it is
             return finishSave("Save Project", "save project",
                               Outcome([&](std::string& message) { return projects.saveProject(message); }));
         case Operation::SAVE_AS_PROJECT:
@@ -187,8 +188,10 @@ void QELEGuiInterface::finishSave(char const* title, char const* operation, Outc
         attempt([this] { replyWithWorkbook(); });
     } else {
         m_handshakeData.Clear();
-        addDialog(title, outcome.describe(operation));
+        attempt([this] { QELEPBHelper::getGlobal().populate(m_handshakeData.mutable_status()); });
     }
+    const std::string message = outcome.describe(operation);
+    if (!message.empty()) addDialog(title, message);
 }
 
 void QELEGuiInterface::closeProject() {

@@ -1,14 +1,20 @@
 #include "engine/files/failure.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
 #include <boost/filesystem/exception.hpp>
 #include <cerrno>
-#include <fstream>
 #include <system_error>
 
 namespace fs = boost::filesystem;
 
 std::string describeFailure(fs::path const& file, int error) {
-    return file.string() + ": " + std::generic_category().message(error);
+    return describeFailure(file, std::generic_category().message(error));
+}
+
+std::string describeFailure(fs::path const& file, std::string const& reason) {
+    return file.empty() ? "No path was given" : file.string() + ": " + reason;
 }
 
 std::string describeFailure(std::exception const& error) {
@@ -19,5 +25,7 @@ std::string describeFailure(std::exception const& error) {
 }
 
 std::string describeRefusal(std::string const& file, std::string const& reason) {
-    return std::ifstream(file) ? file + ": " + reason : describeFailure(file, errno);
+    // without opening it: a named pipe would wait for a writer
+    const bool isReadable = faccessat(AT_FDCWD, file.c_str(), R_OK, AT_EACCESS) == 0;
+    return isReadable ? describeFailure(file, reason) : describeFailure(file, errno);
 }

@@ -7,6 +7,7 @@
 // What to tell of a file that cannot be read or written: which one, and why in the system's words. The error is a value
 // of errno.
 std::string describeFailure(boost::filesystem::path const& file, int error);
+std::string describeFailure(boost::filesystem::path const& file, std::string const& reason);
 std::string describeFailure(std::exception const& error);
 // The same of a file that is not what it should be: the reason given, or why it cannot be read at all.
 std::string describeRefusal(std::string const& file, std::string const& reason);

@@ -49,7 +49,7 @@ QELEFileReplacement::QELEFileReplacement(fs::path const& target) : m_target(foll
     boost::system::error_code error;
     const fs::file_status status = fs::status(m_target, error);
     if (status.type() != fs::file_not_found) {
-        errno = error ? error.value() : fs::is_directory(status) ? EISDIR : EINVAL;
+        errno = error ? error.value() : fs::is_directory(status) ? EISDIR : EEXIST;
         if (!fs::is_regular_file(status) || faccessat(AT_FDCWD, m_target.c_str(), W_OK, AT_EACCESS) != 0) return;
     }
     const fs::path newFile = m_target.parent_path() / fs::unique_path(".qel-%%%%-%%%%-%%%%-%%%%.tmp");

@@ -99,7 +99,11 @@ bool extract(unzFile archive, Entry const& entry, fs::path const& directory) {
     file.close();
     if (file) errno = 0;
     const bool isIntact = unzCloseCurrentFile(archive) == UNZ_OK;  // compares the check value
-    return isIntact && file && count == 0 && size == entry.info.uncompressed_size;
+    const bool isWhole = isIntact && file && count == 0 && size == entry.info.uncompressed_size;
+    const int reason = errno;
+    if (!isWhole) fs::remove(target, error);
+    errno = reason;
+    return isWhole;
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ class QELEZip {
     // Replaces the archive only when every file of the directory is stored, and the condition holds.
     bool qelCompress(boost::filesystem::path& directory, boost::filesystem::path& archive,
                      QELEFileReplacement::Condition const& condition = {});
-    // True when every entry is extracted whole. No entry lands outside the directory.
+    // True when every entry is extracted whole; the others leave no file. No entry lands outside the directory.
     bool qelUncompress(boost::filesystem::path& archive, boost::filesystem::path& directory);
     void getPathsInZip(boost::filesystem::path& archive, std::vector<std::string>& paths);
 };

@@ -37,6 +37,7 @@ std::string findObstacle(std::string const& path, Tree& document) {
     if (!isExport) return describeRefusal(path, "no ZAM export");
     Row device = imported::attributesOf(document, DEVICE);
     if (device["part"].empty()) return {};
+    if (device["package"].empty()) return describeRefusal(path, "names no package for the device " + device["part"]);
     const std::string beginning = QELMHelperUtils::toUpper(device["part"] + "_" + device["package"] + "_");
     QELMKelvraPartsData const& catalogue = QELMKelvraPartsData::getGlobal();
     for (std::string const& series : catalogue.getCfgKeys({"DEVICE_DATA"})) {

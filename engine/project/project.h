@@ -3,8 +3,8 @@
 #include <boost/filesystem/path.hpp>
 #include <filesystem>
 #include <mutex>
-#include <random>
 #include <string>
+#include <vector>
 
 // The user's saved estimate: one .qel file, an archive of the staging directory on which the engine works while the
 // project is open. Operations answer false when they fail, with a message that tells why and what the user can do;
@@ -19,6 +19,7 @@ class QELEProject {
     // Replaces the workbook. A file that cannot be read changes nothing. A message after success says what was
     // replaced.
     bool openProject(std::string& message, std::string const& path);
+    // A message after success names files of the project that could not be saved with the workbook.
     bool saveProject(std::string& message);
     bool saveAsProject(std::string& message, std::string const& path);
     bool closeProject(std::string& message);  // always closes; false when the staging directory could not be deleted
@@ -30,17 +31,19 @@ class QELEProject {
 
   private:
     bool save(std::string& message, boost::filesystem::path path);
-    boost::filesystem::path createStagingDirectory();
-    void reset();
+    void updateStagingDirectory();
+    std::string missingFiles(boost::filesystem::path const& directory) const;
+    void remember(boost::filesystem::path const& file, std::filesystem::file_time_type stamp);
+    boost::system::error_code reset();  // deletes the staging directory
 
     boost::filesystem::path m_path;
     boost::filesystem::path m_stagingDirectory;
     std::mutex m_mutex;
-    std::mt19937 m_stagingNumbers{std::random_device()()};
 
     // The project file as it was last read or written here.
     boost::filesystem::path m_stampedPath;
     std::filesystem::file_time_type m_stamp;
+    std::vector<std::string> m_files;  // in the archive
 };
 
 // The project of this process.

@@ -38,6 +38,18 @@ class WorkingDirectory : public TemporaryDirectory {
     boost::filesystem::path const m_former = boost::filesystem::current_path();
 };
 
+// The system's temporary directory is another one while this lives.
+class TemporaryFolder {
+  public:
+    explicit TemporaryFolder(boost::filesystem::path const& path) { setenv("TMPDIR", path.c_str(), 1); }
+    ~TemporaryFolder() { setenv("TMPDIR", m_former.c_str(), 1); }
+    TemporaryFolder(TemporaryFolder const&) = delete;
+    TemporaryFolder& operator=(TemporaryFolder const&) = delete;
+
+  private:
+    boost::filesystem::path const m_former = boost::filesystem::temp_directory_path();
+};
+
 // No file can grow beyond the limit while this lives: what a full disk looks like to a program.
 class FullDisk {
   public:

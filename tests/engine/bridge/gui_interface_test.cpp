@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sys/stat.h>
 
 #include "engine/device/part_selection.h"
 #include "tests/support/files.h"
@@ -153,11 +154,13 @@ TEST(GuiInterface, ARefusalSaysWhy) {
     const boost::filesystem::path workingFolder = directory / "work";
     boost::filesystem::create_directory(workingFolder);
     boost::filesystem::current_path(workingFolder);
-    const auto pathOf = [&](std::string const& name) { return (directory / name).string(); };
+    const auto pathOf = [&](std::string const& name) { return name.empty() ? "" : (directory / name).string(); };
+    for (char const* pipe : {"pipe", "pipe.qel"}) mkfifo(pathOf(pipe).c_str(), 0666);
     writeFile(pathOf("list.xml"), "<LIST/>");
     writeFile(pathOf("broken.xml"), "<LIST>\n<A></LIST>");
     writeFile(pathOf("unknown.xml"), R"(<POWERDATA><ENVIRONMENT><DEVICE part="KLZZ9" package="PKGA3100"/></ENVIRONMENT>
                                         </POWERDATA>)");
+    writeFile(pathOf("bare.xml"), R"(<POWERDATA><ENVIRONMENT><DEVICE part="KLAB3600"/></ENVIRONMENT></POWERDATA>)");
     writeFile(pathOf("array.xml"), R"(<POWERDATA data="Vexel Compiler"/>)");
     writeFile(pathOf("damaged.qel"), "x");
 
@@ -169,7 +172,7 @@ TEST(GuiInterface, ARefusalSaysWhy) {
     run(peer, Operation::SAVE_PROJECT);
 
     const std::string longName = std::string(300, 'n') + ".qel";
-    const std::string newName = ". Save the project under a new name.";
+    const std::string newName = ". Save the project in another folder or under a new name.";
     struct Case {
         Operation::Type type;
         Operation::ArgumentType kind;
@@ -181,12 +184,21 @@ TEST(GuiInterface, ARefusalSaysWhy) {
           {Operation::NEW_PROJECT, Operation::ZAM_FILE, "missing", ": No such file or directory"},
           {Operation::NEW_PROJECT, Operation::ZAM_FILE, "broken.xml", "(2): unexpected end of data"},
           {Operation::NEW_PROJECT, Operation::ZAM_FILE, "unknown.xml", ": not in the device catalogue: KLZZ9 PKGA3100"},
+          {Operation::NEW_PROJECT, Operation::ZAM_FILE, "bare.xml", ": names no package for the device KLAB3600"},
+          {Operation::NEW_PROJECT, Operation::ZAM_FILE, "pipe", ": no ZAM export"},
+          {Operation::NEW_PROJECT, Operation::PROJECT_PATH, "", "No path was given"},
+          {Operation::OPEN_PROJECT, Operation::PROJECT_PATH, "", "No path was given"},
+          {Operation::OPEN_PROJECT, Operation::PROJECT_PATH, "pipe.qel", ": damaged, or no project"},
           {Operation::OPEN_PROJECT, Operation::PROJECT_PATH, "missing.qel", ": No such file or directory"},
           {Operation::OPEN_PROJECT, Operation::PROJECT_PATH, "list.xml", ": the name of a project ends in .qel"},
           {Operation::OPEN_PROJECT, Operation::PROJECT_PATH, "damaged.qel", ": damaged, or no project"},
           {Operation::OPEN_PROJECT, Operation::PROJECT_PATH, longName, ": File name too long"},
+          {Operation::IMPORT_XML, Operation::POWER_REPORT, "", "No path was given"},
+          {Operation::IMPORT_XML, Operation::POWER_REPORT, "pipe", ": no power report of a compiler"},
           {Operation::IMPORT_XML, Operation::POWER_REPORT, "list.xml", ": no power report of a compiler"},
           {Operation::IMPORT_XML, Operation::POWER_REPORT, "array.xml", ": the device klab3600 has no such block"},
+          {Operation::SAVE_AS_PROJECT, Operation::PROJECT_PATH, "", "No path was given"},
+          {Operation::SAVE_AS_PROJECT, Operation::PROJECT_PATH, "pipe.qel", ": File exists" + newName},
           {Operation::SAVE_AS_PROJECT, Operation::PROJECT_PATH, "missing/y.qel",
            ": No such file or directory" + newName},
           {Operation::SAVE_AS_PROJECT, Operation::PROJECT_PATH, longName, ": File name too long" + newName}}) {
@@ -198,21 +210,53 @@ TEST(GuiInterface, ARefusalSaysWhy) {
     EXPECT_EQ(peer.getProjectPath(), pathOf("x.qel"));
 
     const std::string saveError = "Errors occured during save project operation\n";
+    const std::string openError = "Errors occured during open project operation\n" + pathOf("x.qel") + ": ";
+    const std::string folders = (workingFolder / ".Qel").string();
     {
         const FullDisk disk(1000);
-        const std::string message = run(peer, Operation::SAVE_PROJECT).messagedialog().message();
-        EXPECT_TRUE(message.starts_with(saveError + (workingFolder / ".Qel").string())) << message;
+        std::string message = run(peer, Operation::SAVE_PROJECT).messagedialog().message();
+        EXPECT_TRUE(message.starts_with(saveError + folders)) << message;
         EXPECT_TRUE(message.ends_with("version.xml: File too large")) << message;
+        message = run(peer, Operation::OPEN_PROJECT, pathOf("x.qel")).messagedialog().message();
+        EXPECT_TRUE(message.starts_with(openError + folders)) << message;
+        EXPECT_TRUE(message.ends_with(": File too large")) << message;
     }
-    const std::string stagingDirectory = boost::filesystem::directory_iterator(workingFolder / ".Qel")->path().string();
+    const std::string stagingDirectory = boost::filesystem::directory_iterator(folders)->path().string();
     boost::filesystem::remove_all(workingFolder);
-    EXPECT_EQ(run(peer, Operation::OPEN_PROJECT, pathOf("x.qel")).messagedialog().message(),
-              "Errors occured during open project operation\n" + pathOf("x.qel") +
-                  ": The working folder: No such file or directory");
-    EXPECT_EQ(run(peer, Operation::SAVE_PROJECT).messagedialog().message(),
-              saveError + stagingDirectory + ": No such file or directory" + newName);
-    EXPECT_TRUE(run(peer, Operation::SAVE_AS_PROJECT, pathOf("y.qel")).status().projectsaved());
+    {
+        const TemporaryFolder none(workingFolder);
+        EXPECT_EQ(run(peer, Operation::OPEN_PROJECT, pathOf("x.qel")).messagedialog().message(),
+                  openError + "The working folder: No such file or directory");
+        EXPECT_EQ(run(peer, Operation::SAVE_PROJECT).messagedialog().message(),
+                  saveError + stagingDirectory + ": No such file or directory");
+    }
+    EXPECT_TRUE(run(peer, Operation::SAVE_PROJECT).status().projectsaved());
+    EXPECT_FALSE(run(peer, Operation::OPEN_PROJECT, pathOf("x.qel")).has_messagedialog());
+    EXPECT_FALSE(boost::filesystem::exists(workingFolder));
     run(peer, Operation::CLOSE_PROJECT);
+}
+
+// Otherwise the front end would close without asking.
+TEST(GuiInterface, ARefusedSaveLeavesTheProjectUnsaved) {
+    using Operation = QelOperationData;
+    const WorkingDirectory directory;
+    QELEGuiInterface peer;
+    const auto expect = [&](bool isSaved, bool isRefused, Operation::Type type, std::string const& path = {}) {
+        const QelHandshakeData reply = run(peer, type, path);
+        EXPECT_TRUE(reply.status().projectopen());
+        EXPECT_EQ(reply.status().projectsaved(), isSaved) << type << path;
+        EXPECT_EQ(reply.has_messagedialog(), isRefused) << type << path;
+    };
+    expect(false, false, Operation::NEW_PROJECT, "x.qel");
+    expect(true, false, Operation::SAVE_PROJECT);
+    expect(true, true, Operation::SAVE_AS_PROJECT, "missing/y.qel");
+    writeFile(directory / "x.qel", "another engine's");
+    expect(false, true, Operation::SAVE_PROJECT);
+    expect(false, true, Operation::SAVE_AS_PROJECT, "missing/y.qel");
+    expect(true, false, Operation::SAVE_AS_PROJECT, "y.qel");
+    EXPECT_EQ(readFile("x.qel"), "another engine's");
+    run(peer, Operation::CLOSE_PROJECT);
+    EXPECT_TRUE(run(peer, Operation::SAVE_PROJECT).status().projectsaved()) << "there is nothing to save";
 }
 
 // The design is there, but its figures are those of another part.

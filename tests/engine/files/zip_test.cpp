@@ -141,6 +141,8 @@ TEST_F(Archive, AFullDiskKeepsTheOldArchive) {
     const FullDisk disk(1000);
     EXPECT_FALSE(zip.qelUncompress(archive, target));
     EXPECT_EQ(errno, EFBIG);
+    EXPECT_TRUE(fs::exists(target / "a.xml"));
+    EXPECT_FALSE(fs::exists(target / "b/b.xml")) << "part of a file";
 }
 
 }  // namespace

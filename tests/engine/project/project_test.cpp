@@ -60,6 +60,11 @@ struct Project : testing::Test {
         writer.closeProject(message);
         return isSaved;
     }
+    static std::vector<std::string> filesIn(fs::path archive) {
+        std::vector<std::string> files;
+        QELEZip().getPathsInZip(archive, files);
+        return files;
+    }
     std::size_t stagingDirectories() const { return fileCount(directory / ".Qel"); }
     fs::path stagingDirectory() const { return fs::directory_iterator(directory / ".Qel")->path(); }
 };
@@ -76,10 +81,7 @@ TEST_F(Project, LivesInItsStagingDirectoryUntilItIsSaved) {
 
     enter("LUT");
     ASSERT_TRUE(project.saveProject(message));
-    fs::path archive = path;
-    std::vector<std::string> entries;
-    QELEZip().getPathsInZip(archive, entries);
-    EXPECT_THAT(entries, UnorderedElementsAre("qel.xml", "versions/topVersion/version.xml"));
+    EXPECT_THAT(filesIn(path), UnorderedElementsAre("qel.xml", "versions/topVersion/version.xml"));
     EXPECT_EQ(readFile(stagingDirectory() / "qel.xml"),
               "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<QEL>\n   <PROJECT>prj01_27</PROJECT>\n</QEL>\n");
 
@@ -167,7 +169,7 @@ TEST_F(Project, AnotherEnginesChangeIsNotOverwritten) {
     savedByAnother("theirs");
     EXPECT_FALSE(project.saveProject(message));
     EXPECT_EQ(message, path + ": .qel file changed by another instance after opening it. " +
-                           "Save the project under a new name.");
+                           "Save the project in another folder or under a new name.");
     EXPECT_TRUE(project.saveAsProject(message, (directory / "mine.qel").string()));
 
     ASSERT_TRUE(project.openProject(message, path));
@@ -242,6 +244,94 @@ TEST_F(Project, AnInterruptedSaveKeepsTheOldFile) {
     EXPECT_GT(saved, 0u);
 }
 
+TEST_F(Project, AnotherProjectTakesTheStagingDirectoryAway) {
+    ASSERT_TRUE(saveNew(path, "LUT"));
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(project.newProject(message, (directory / "y.qel").string()));
+        EXPECT_EQ(stagingDirectories(), 1u);
+        ASSERT_TRUE(project.openProject(message, path));
+        EXPECT_EQ(stagingDirectories(), 1u);
+    }
+}
+
+// A save finds another place for the working folder, and the other files of the project come with it.
+TEST_F(Project, ALostStagingDirectoryIsReplaced) {
+    const fs::path temporary = directory / "tmp";
+    const fs::path parent = directory / ".Qel";
+    fs::create_directory(temporary);
+    const TemporaryFolder folder(temporary);
+    const fs::path version = "versions/topVersion/version.xml";
+    const auto blockVersion = [&] {
+        const fs::path file = stagingDirectory() / version;
+        fs::remove(file);
+        fs::create_directories(file);
+    };
+    const auto expectSaved = [&](std::string const& text, std::size_t inTemporary) {
+        EXPECT_TRUE(project.saveProject(message)) << message;
+        EXPECT_EQ(message, "");
+        EXPECT_THAT(filesIn(path), UnorderedElementsAre("qel.xml", version, "notes/a.txt"));
+        EXPECT_EQ(fileCount(temporary), inTemporary);
+        for (fs::path const& only : fs::directory_iterator(temporary)) {
+            EXPECT_EQ(fs::status(only).permissions(), 0700);
+        }
+        EXPECT_TRUE(project.closeProject(message));
+        EXPECT_EQ(fileCount(temporary), 0u);
+        EXPECT_EQ(savedIn(path), text);
+    };
+
+    ASSERT_TRUE(project.newProject(message, path));
+    writeFile(stagingDirectory() / "notes/a.txt", "notes");
+    blockVersion();
+    enter("new");
+    expectSaved("new", 0);
+    EXPECT_EQ(stagingDirectories(), 0u);
+
+    const std::pair<std::string, std::function<void()>> damages[] = {
+        {"blocked", blockVersion},
+        {"gone", [&] { fs::remove_all(stagingDirectory()); }},
+        {"partly gone", [&] { fs::remove_all(stagingDirectory() / "notes"); }},
+        {"no place for another", [&] { fs::remove_all(parent), writeFile(parent, ""); }},
+    };
+    for (auto const& [name, damage] : damages) {
+        SCOPED_TRACE(name);
+        ASSERT_TRUE(project.openProject(message, path));
+        enter(name);
+        damage();
+        expectSaved(name, fs::is_directory(parent) ? 0 : 1);
+    }
+    ASSERT_TRUE(project.openProject(message, path)) << "in the temporary directory";
+    EXPECT_EQ(fileCount(temporary), 1u);
+    fs::remove_all(temporary);
+    EXPECT_THROW(project.saveProject(message), fs::filesystem_error);
+    EXPECT_EQ(savedIn(path), "") << "nor can it be opened";
+}
+
+// The design is saved even then, but not over the file that may still have them.
+TEST_F(Project, FilesThatAreLostAreNamed) {
+    const std::string lost = "Lost with the working folder: notes/a.txt";
+    project.newProject(message, path);
+    writeFile(stagingDirectory() / "notes/a.txt", "notes");
+    ASSERT_TRUE(project.saveProject(message));
+    const auto stamp = std::filesystem::last_write_time(path);
+    writeFile(path, "damaged");
+    std::filesystem::last_write_time(path, stamp);
+    fs::remove_all(stagingDirectory());
+    enter("LUT");
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_FALSE(project.saveProject(message));
+        EXPECT_EQ(message, lost + ". Save the project in another folder or under a new name.");
+        EXPECT_EQ(readFile(path), "damaged");
+        EXPECT_EQ(stagingDirectories(), 1u);
+    }
+    const std::string other = (directory / "other.qel").string();
+    EXPECT_TRUE(project.saveAsProject(message, other));
+    EXPECT_EQ(message, lost);
+    EXPECT_EQ(savedIn(other), "LUT");
+    message.clear();
+    EXPECT_TRUE(project.saveProject(message));
+    EXPECT_EQ(message, "") << "it is said once";
+}
+
 TEST_F(Project, ALinkIsSavedToItsFile) {
     const fs::path real = directory / "real/x.qel";
     fs::create_directory(directory / "real");
@@ -266,15 +356,30 @@ TEST_F(Project, AReadOnlyFolder) {
         ASSERT_TRUE(project.openProject(message, file));
         enter("FF");
         EXPECT_FALSE(project.saveProject(message));
+        writeFile(stagingDirectory() / "notes.txt", "notes");
         EXPECT_TRUE(project.saveAsProject(message, path));
     }
     EXPECT_EQ(savedIn(file), "LUT");
     EXPECT_EQ(savedIn(path), "FF");
 
+    for (int rights : {0555, 0000}) {  // of the staging directory
+        const fs::path former = stagingDirectory();
+        fs::permissions(former, fs::perms(rights));
+        {
+            const OrdinaryUser user;
+            EXPECT_TRUE(project.saveProject(message));
+        }
+        EXPECT_THAT(filesIn(path), UnorderedElementsAre("qel.xml", "versions/topVersion/version.xml", "notes.txt"));
+        fs::permissions(former, fs::perms(0755));
+        EXPECT_TRUE(fs::remove_all(former)) << "another one was used";
+    }
+
+    const fs::path staging = stagingDirectory();
     fs::permissions(directory / ".Qel", fs::perms(0555));
     {
         const OrdinaryUser user;
-        EXPECT_FALSE(project.closeProject(message)) << "the staging directory stays";
+        EXPECT_FALSE(project.closeProject(message));
+        EXPECT_EQ(message, staging.string() + ": Permission denied");
     }
     EXPECT_FALSE(project.isOpen());
     fs::permissions(directory / ".Qel", fs::perms(0755));

@@ -147,7 +147,7 @@ public class SessionTest {
         assertTrue(engine.run(Type.OPEN_PROJECT, missing.toString()).getStatus().getProjectSaved());
         QelHandshakeData refused = engine.run(Type.SAVE_AS_PROJECT, "/no/such/folder/x.qel");
         assertEquals("Save As Project", refused.getMessageDialog().getTitle());
-        assertFalse(refused.hasStatus());
+        assertTrue("the old file still holds the design", refused.getStatus().getProjectSaved());
         assertEquals(file.toString(), qeli.QELEGuiInterface_getProjectPath(engine.peer));
         assertFails("Import XML", engine.run(
                 Engine.operation(Type.IMPORT_XML, ArgumentType.POWER_REPORT, foreign.toString()), false));
