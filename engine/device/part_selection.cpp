@@ -164,16 +164,16 @@ void QELEPartSelection::resetDeviceSelectionToDefault() {
 }
 
 std::string QELEPartSelection::getCoreVoltage() const {
-    return catalogue().getDeviceCoreVoltageMap(getCurrentSetting(m_voltageRangeStr));
+    return catalogue().DeviceCoreVoltageMap(getCurrentSetting(m_voltageRangeStr));
 }
 
 std::string QELEPartSelection::getDevice2FamilyName(std::string const& part) const {
     if (part.empty()) return {};
-    const std::string name = QELMHelperUtils::toUpper(part);
+    std::string name = QELMHelperUtils::toUpper(part);
     for (char const* prefix : {"KLAA", "KLAB", "KLAC", "KLAD", "KLAE"}) {
-        if (contains(name, prefix)) return catalogue().getDeviceToFamilyMap(prefix);
+        if (contains(name, prefix)) name = prefix;
     }
-    return catalogue().getDeviceToFamilyMap(name);
+    return QELMHelperUtils::IFERROR(catalogue().getDeviceToFamilyMap(name), "");
 }
 
 // The catalogue's key of a family, which shares one word with the name that the user sees.

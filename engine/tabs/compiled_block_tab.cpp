@@ -1,6 +1,8 @@
 #include "engine/tabs/compiled_block_tab.h"
 
+#include "engine/device/part_selection.h"
 #include "engine/tabs/power_design_tab.h"
+#include "models/noc/noc.h"
 #include "platform/protocol.pb.h"
 
 namespace {
@@ -41,5 +43,8 @@ float QELECompiledBlockTab::getFrequency(QELEUID const& uid) {
 }
 
 std::string QELECompiledBlockTab::internalDevice(QELEUID const& uid) {
-    return QELEKelvraPowerDesignTab::getSetting(*uid.book(), QELEKelvraPowerDesignTab::m_intDeviceStr, "QT22K40");
+    using Design = QELEKelvraPowerDesignTab;
+    const std::string device = Design::getSetting(*uid.book(), QELEPartSelection::m_devStr);
+    const std::string name = QELMKelvraNocData::getGlobal().getDeviceIntNames(QELMHelperUtils::toUpper(device));
+    return isUnset(name) ? Design::getSetting(*uid.book(), Design::m_intDeviceStr, "QT22K40") : name;
 }

@@ -22,6 +22,6 @@ class QELECompiledBlockTab : public QELEBlockTab {
 
     // In MHz; unset while it is blank, so that a model takes its own.
     static float getFrequency(QELEUID const& uid);
-    // The selected device as the coefficient files of the two blocks name it.
+    // The selected device as the coefficient files of the two blocks name it: a device may have several internal names.
     static std::string internalDevice(QELEUID const& uid);
 };

@@ -50,8 +50,8 @@ const std::vector<std::string> supplies = [] {
 std::string const& supplyOf(QELEUID const& uid) { return supplies[uid.row()->getIndex() - 1]; }
 
 std::string getSupplyName(std::string const& supply) {
-    const std::string name = QELMKelvraStaticData::getGlobal().getSupplyList(supply, "ALIASES");
-    return name.empty() ? "Unknown" : name;
+    const std::string name = QELMKelvraStaticData::getGlobal().SupplyList.getOrWarn(supply, "ALIASES");
+    return isUnset(name) ? supply : name.empty() ? "Unknown" : name;
 }
 
 // What the static power model takes as used, whatever the design uses.
@@ -108,7 +108,7 @@ std::string getDeviceText(QELEBook const& book, P::StringEnum input) {
 
 // The key of the voltage ranges. They are those without overdrive.
 std::string getSku(QELEBook const& book) {
-    return QELMKelvraStaticData::getGlobal().getSkuList(
+    return QELMKelvraStaticData::getGlobal().SkuList.getOrWarn(
         "SPEED_" + getDeviceText(book, P::SPEED_GRADE), getDeviceText(book, P::VOLTAGE_GRADE),
         getDeviceText(book, P::POWER_SCREEN), getDeviceText(book, P::TEMP_GRADE), "OD_NO");
 }
@@ -254,10 +254,11 @@ void QELEKelvraPowerDesignTab::updateSupply(QELEUID const& uid) {
 void QELEKelvraPowerDesignTab::updateVoltage(QELEUID const& uid) {
     std::string const& supply = supplyOf(uid);
     const std::string sku = getSku(*uid.book());
-    QELMKelvraStaticData const& data = QELMKelvraStaticData::getGlobal();
-    const float nominal = data.getVoltageRange("NOM", supply, sku);
-    const float min = data.getVoltageRange("MIN", supply, sku);
-    const float max = data.getVoltageRange("MAX", supply, sku);
+    auto const& voltages = QELMKelvraStaticData::getGlobal().VoltageRange;
+    // A missing grade has been told: its voltages are no news.
+    const float nominal = isUnset(sku) ? unsetValue<float> : voltages.getOrWarn("NOM", supply, sku);
+    const float min = voltages.get("MIN", supply, sku);
+    const float max = voltages.get("MAX", supply, sku);
     const bool hasRange = !isUnset(nominal) && !isUnset(min) && !isUnset(max);
 
     QELECell* cell = uid.row()->getCell(&m_voltageColumn);
@@ -265,7 +266,7 @@ void QELEKelvraPowerDesignTab::updateVoltage(QELEUID const& uid) {
     const bool isBlank = !cell->getVal(voltage, false) || !std::isfinite(voltage);
     auto& nominalVoltages = static_cast<QELEKelvraPowerDesignTab*>(uid.tab())->m_nominalVoltages;
     float& formerNominal = nominalVoltages.try_emplace(supply, blankValue<float>).first->second;
-    if (isBlank || (hasRange && voltage == formerNominal)) {
+    if (isBlank || (!isUnset(nominal) && voltage == formerNominal)) {
         voltage = nominal;
     } else if (hasRange && !(voltage >= min && voltage <= max)) {
         std::cout << "Set Voltage " << voltage << " for the supply " << getSupplyName(supply)
@@ -273,7 +274,7 @@ void QELEKelvraPowerDesignTab::updateVoltage(QELEUID const& uid) {
                   << nominal << std::endl;
         voltage = nominal;
     }
-    if (hasRange) formerNominal = nominal;
+    if (!isUnset(nominal)) formerNominal = nominal;
     cell->setValAndMarkEngineClean(voltage);
     write(uid, m_minVoltageColumn, min);
     write(uid, m_maxVoltageColumn, max);
@@ -336,5 +337,10 @@ void QELEKelvraPowerDesignTab::updateCount(QELEUID const& uid) {
 }
 
 void QELEKelvraPowerDesignTab::updateText(QELEUID const& uid) {
-    uid.cell()->setValAndMarkEngineClean(getDeviceText(*uid.book(), textAt(uid.row()->getIndex())));
+    const P::StringEnum input = textAt(uid.row()->getIndex());
+    const std::string text = getDeviceText(*uid.book(), input);
+    if (input == P::PROCESS) {  // hardly anything leaks when the data lack the device or the process
+        QELMKelvraStaticData::getGlobal().VtCoefficient.warnIfEmpty(getDeviceText(*uid.book(), P::DEVICE_NAME), text);
+    }
+    uid.cell()->setValAndMarkEngineClean(text);
 }

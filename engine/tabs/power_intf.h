@@ -4,7 +4,7 @@
 
 #include "models/static/static.h"
 
-// The engine's way to the static power model.
+// The engine's way to the static power model. The power-design tab collects the model's inputs.
 class QELEKelvraPowerIntf {
   public:
     static QELEKelvraPowerIntf& getMutableGlobal();

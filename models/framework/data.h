@@ -98,6 +98,13 @@ class QELMTables : public QELMData {
             return isUnset(value) ? T() : value;
         }
 
+        // A group without an entry is reported once. Goes through the whole table.
+        template <typename... Keys>
+        void warnIfEmpty(Keys const&... group) const {
+            const std::vector<std::string> path{std::string(group)...};
+            if (keys(path, false).empty()) warnAbsent(path);
+        }
+
       private:
         void clear() override { m_map.clear(); }
         bool load(libconfig::Config& config) override {

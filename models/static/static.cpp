@@ -82,8 +82,8 @@ QELMKelvraStaticModel::QELMKelvraStaticModel() {
         {P::SPEED_GRADE_STR, [](Cells& c) { return "SPEED_" + c[P::SPEED_GRADE]; }},
         {P::SKU_NAME,
          [](Cells& c) {
-             return c.data.getSkuList(c[P::SPEED_GRADE_STR], c[P::VOLTAGE_GRADE], c[P::POWER_SCREEN], c[P::TEMP_GRADE],
-                                      c[P::OVER_DRIVE]);
+             return c.data.SkuList.getOrWarn(c[P::SPEED_GRADE_STR], c[P::VOLTAGE_GRADE], c[P::POWER_SCREEN],
+                                             c[P::TEMP_GRADE], c[P::OVER_DRIVE]);
          }},
 
         // blocks in use

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <boost/algorithm/string/replace.hpp>
+
 #include "tests/support/files.h"
 
 // A data root of a test's own. Coefficient files are read once per process, so it has to stand before their first use:
@@ -21,4 +23,29 @@ class CoefficientFiles {
 
   private:
     const TemporaryDirectory m_directory;
+};
+
+// The sample data with other texts in the file of a class, while this lives.
+template <typename Data>
+class ChangedCoefficients {
+  public:
+    explicit ChangedCoefficients(std::initializer_list<std::pair<char const*, char const*>> changes) {
+        const std::string file = "powercfg/kelvra/" + Data::getGlobal().className() + ".cfg";
+        std::string text = readFile(m_sampleData + "/" + file);
+        for (auto const& [from, to] : changes) boost::replace_all(text, from, to);
+        writeFile(m_directory / file, text);
+        read(m_directory.path().string() + ":" + m_sampleData);
+    }
+    ~ChangedCoefficients() { read(m_sampleData); }
+    ChangedCoefficients(ChangedCoefficients const&) = delete;
+    ChangedCoefficients& operator=(ChangedCoefficients const&) = delete;
+
+  private:
+    static void read(std::string const& roots) {
+        setenv("HUX_DATADIR", roots.c_str(), 1);
+        Data::getMutableGlobal().reset();
+    }
+
+    const TemporaryDirectory m_directory;
+    const std::string m_sampleData = std::getenv("HUX_DATADIR");
 };

@@ -122,6 +122,8 @@ TEST_F(PartSelection, ValuesFromElsewhere) {
     EXPECT_EQ(current(Family), "Lumora Avoca Series");
     EXPECT_TRUE(selection.setDeviceSelectionCurrentValue(CoreVoltage, "0.70"));
     EXPECT_EQ(selection.getCurrentSetting("Core Voltage"), "0.70V");
+    selection.restoreSetting("Voltage Range", "HP");
+    EXPECT_THAT(values(CoreVoltage), ElementsAre("")) << "not in the catalogue";
     for (int outside : {-1, 9}) {
         Texts list{"x"};
         EXPECT_EQ(selection.getDeviceSelectionValues(outside, list), -1);
@@ -130,6 +132,7 @@ TEST_F(PartSelection, ValuesFromElsewhere) {
         EXPECT_FALSE(selection.isCurrentSettingValid(outside, "x"));
     }
     EXPECT_EQ(selection.getDevice2FamilyName("xKlab9"), "Lumora Brevo Series");
+    EXPECT_EQ(selection.getDevice2FamilyName("klae1"), "");
     EXPECT_EQ(selection.getDevice2FamilyName(""), "");
     EXPECT_EQ(selection.getPartSetting("Static Screen", "a_b_c__e"), "");
     EXPECT_EQ(selection.getPartSetting("Temp Grade", "a_b_c__e"), "e");

@@ -2,7 +2,9 @@
 
 #include "engine/import/xml_import.h"
 #include "models/noc/ddrmc.h"
+#include "models/static/static.h"
 #include "platform/protocol.pb.h"
+#include "tests/support/coefficient_files.h"
 #include "tests/support/device_book.h"
 #include "tests/support/model_cases.h"
 #include "tests/support/tab_cases.h"
@@ -101,6 +103,19 @@ TEST(NocTab, GivesItsControllersToTheModel) {
         SUMMARY.RESOURCES[HMC] AVAILABLE_COUNT=0    ->
         NOC_DDRMC.UTILIZATION[1]                    -> AVAIL='' USED=0 UTILIZATION=''
     )");
+}
+
+// The network and the vector array know the device by the first of them.
+TEST(NocTab, FindsADeviceWithTwoInternalNames) {
+    const ChangedCoefficients<QELMKelvraStaticData> data(
+        {{"QT12K20 = \"KLAA1200\";", "QT12K20 = \"KLAA1200\"; QT12K21 = \"KLAA1200\";"}});
+    const DeviceBook book("klaa1200");
+    checkLines(R"(
+        POWER_DESIGN.DEVICE[10]                    -> SELECTION=QT12K21
+        NOC_DDRMC.NOC_TABLE[1] DATA_PATH=PL_TO_DDR -> SWITCHES=5 CLOCK_BUFFERS=6
+        VXL.UTILIZATION[PL]                        -> AVAIL=96
+    )",
+               true);
 }
 
 TEST(NocTab, FollowsTheDeviceAndItsCompiler) {

@@ -2,14 +2,13 @@
 
 #include "engine/tabs/power_design_tab.h"
 
-#include <boost/algorithm/string/replace.hpp>
 #include <set>
 
 #include "engine/project/version.h"
 #include "engine/tabs/power_intf.h"
 #include "models/catalogue/parts.h"
+#include "tests/support/coefficient_files.h"
 #include "tests/support/device_book.h"
-#include "tests/support/files.h"
 #include "tests/support/tab_cases.h"
 
 namespace {
@@ -357,6 +356,40 @@ TEST(PowerDesign, KeepsAnyVoltageWhenThePartHasNoRange) {
                true);
 }
 
+TEST(PowerDesign, FollowsANominalVoltageWithoutARange) {
+    const ChangedCoefficients<QELMKelvraStaticData> data(
+        {{"VCCINT       = { LP = 0.675; LPL = 0.675; LHP = 0.675; MP = 0.775;", "VCCINT = {"}});
+    DeviceBook book("klaa1200");
+    checkLines("POWER_DESIGN.POWER_DESIGN[VCCINT] -> VOLTAGE=0.7 MIN_VOLTAGE='' MAX_VOLTAGE=0.725", false);
+    book.choose(4, "MP");
+    checkLines("POWER_DESIGN.POWER_DESIGN[VCCINT] -> VOLTAGE=0.8", false);
+    checkLines("POWER_DESIGN.POWER_DESIGN[VCCINT] VOLTAGE=0.9 -> VOLTAGE=0.9", false);
+    book.choose(4, "LP");
+    checkLines("POWER_DESIGN.POWER_DESIGN[VCCINT] -> VOLTAGE=0.9", false);
+}
+
+// However many cells and calculations need it.
+TEST(PowerDesign, TellsOnceWhatTheStaticDataLack) {
+    const ChangedCoefficients<QELMKelvraStaticData> data({{"KLAA1200 = {", "KLAA1300 = {"},
+                                                          {"SPEED_3 = {", "SPEED_4 = {"},
+                                                          {"VCCAUX       = { LP = 1.5;", "VCCAUX = {"},
+                                                          {"VCCRAM       = { ALIASES", "VCCRAM = { OTHER"}});
+    testing::internal::CaptureStdout();
+    DeviceBook book("klaa1200");
+    book.choose(3, "3");
+    const std::string output = testing::internal::GetCapturedStdout();
+    std::istringstream lines(output);
+    std::multiset<std::string> told;
+    for (std::string line; std::getline(lines, line);) told.insert(line);
+    EXPECT_EQ(told, (std::multiset<std::string>{
+                        "Warning: no coefficient QELMKelvraStaticData SKU_LIST SPEED_3.HP.STANDARD.EXTENDED.OD_NO",
+                        "Warning: no coefficient QELMKelvraStaticData SUPPLY_LIST VCCRAM.ALIASES",
+                        "Warning: no coefficient QELMKelvraStaticData VOLTAGE_RANGE NOM.VCCAUX.LP",
+                        "Warning: no coefficient QELMKelvraStaticData VT_COEFFICIENT KLAA1200.MAX"}))
+        << output;
+    checkLines("POWER_DESIGN.POWER_DESIGN[VCCRAM] -> SUPPLY='   VCCRAM' VOLTAGE=0.8", false);
+}
+
 TEST(PowerDesign, HidesTheSuppliesThatTheDeviceLacks) {
     DeviceBook book("klaa2100");
     const auto batteryRow = [] {
@@ -375,18 +408,9 @@ TEST(PowerDesign, HidesTheSuppliesThatTheDeviceLacks) {
 
 // The transceivers of both kinds are on the same supplies.
 TEST(PowerDesign, ListsTheSuppliesOfTqaForTqb) {
-    const std::string sampleData = std::getenv("HUX_DATADIR");
-    const std::string file = "powercfg/kelvra/QELMKelvraPartsData.cfg";
-    const TemporaryDirectory directory;
-    writeFile(directory / file, boost::replace_all_copy(readFile(sampleData + "/" + file), "TQA = 32", "TQA = 0"));
-    setenv("HUX_DATADIR", (directory.path().string() + ":" + sampleData).c_str(), 1);
-    QELMKelvraPartsData::getMutableGlobal().reset();
-    {
-        const DeviceBook book("klab3600");
-        EXPECT_TRUE(findCell("POWER_DESIGN.POWER_DESIGN[MTQAAVCC]", "VOLTAGE")->getRow()->isEnabled());
-    }
-    setenv("HUX_DATADIR", sampleData.c_str(), 1);
-    QELMKelvraPartsData::getMutableGlobal().reset();
+    const ChangedCoefficients<QELMKelvraPartsData> data({{"TQA = 32", "TQA = 0"}});
+    const DeviceBook book("klab3600");
+    EXPECT_TRUE(findCell("POWER_DESIGN.POWER_DESIGN[MTQAAVCC]", "VOLTAGE")->getRow()->isEnabled());
 }
 
 TEST(PowerDesign, CurrentsAreWhatTheBlocksDrawAndWhatTheDeviceLeaks) {

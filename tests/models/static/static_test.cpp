@@ -38,9 +38,11 @@ class Static : public testing::Test {
                 };
                 BRAM_CORE_ACTIVE = { TYP = { VCCINT = { CONST = 0.5; }; }; };
                 PSS_BASE_CORE_RPU_TIEOFF_WRAPPER = { TYP = { VCCPSLP = { CONST = 0.5; }; }; };
+                PSS_BASE_CORE_OCM_MEMORY = { TYP = { VCCPSLP = { CONST = 0.5; }; }; };
                 ADC_CORE = { TYP = { VCCHSAMS = { CONST = 0.5; }; }; };
                 TQA_QUAD_TOP_CORE = { TYP = { VCCINT = { CONST = 0.5; }; }; };
                 TQB_QUAD_TOP_CORE = { MAX = { MTQAAVCC = { CONST = 0.5; }; }; };
+                TQC_QUAD_TOP_CORE = { TYP = { VCCINT = { CONST = 0.5; }; }; };
                 KPIOBANK = { MAX = { VCCO12 = { CONST = 0.5; }; }; };
                 OCM2ISLAND = { MAX = { VCCPSLP = { CONST = 0.5; }; }; };
             };
@@ -67,7 +69,7 @@ class Static : public testing::Test {
             };
             GT_INFO = { KLAA2100 = { ANY = 1; }; };
             PART_STATUS = { KLAA2100 = { ANY = "ready"; }; };
-            UNBONDED_GT_INFO = { KLAA2100 = { TQA = 11; }; };
+            UNBONDED_GT_INFO = { KLAA2100 = { TQA = 11; TQC_56G = 15; }; };
             POWERUP_CURRENT = {
                 KLAA2100 = {
                     VCCSOC = 250; VCCBATT = 250; VCCFUSE = 250; VCCVCUINT = 250; VCCINTQXM = 250; VCCO12 = 250;
@@ -206,20 +208,24 @@ TEST_F(Static, ABlock) {
          [](P& s) { s[P::VCCINT] = 1; },
          {{P::BRAM_ACTIVE_VCCINT_STATIC_CURRENT, 750},   // binned
           {P::RPU_ACTIVE_VCCPSLP_STATIC_CURRENT, 0.5f},  // once for both cores
+          {P::OCM_ACTIVE_VCCPSLP_STATIC_CURRENT, 2},     // four memories
           {P::TQA_VCCINT_STATIC_CURRENT, 1},             // 11 channels are two quads
           {P::TQA_VCCINT_STATIC_POWER, 1},
-          {P::VCCINT_STATIC_CURRENT, 751}}},
+          {P::TQC_VCCINT_STATIC_CURRENT, 1.5f},  // used or not
+          {P::VCCINT_STATIC_CURRENT, 752.5f}}},
         {"counted",
          [](P& s) {
              s[P::VCCINT] = 0;
              s[P::VCCHSAMS] = 1;
              s[P::USED_BRAMS_ACTIVE] = 2;
              s[P::USED_PS_LPD_R5] = 0;
+             s[P::USED_PS_LPD_OCM] = 3;
              s[P::USED_ADC_CORE] = 3;
          },
          {{P::BRAM_ACTIVE_VCCINT_STATIC_CURRENT, 3},
           {P::VCCINT_STATIC_CURRENT, 0},
           {P::RPU_ACTIVE_VCCPSLP_STATIC_CURRENT, 0},
+          {P::OCM_ACTIVE_VCCPSLP_STATIC_CURRENT, 1.5f},
           {P::ADC_CORE_VCCHSAMS_STATIC_CURRENT, 1.5f},
           {P::VCCHSAMS_STATIC_CURRENT, 1.5f}}},
         {"power-up",
