@@ -167,7 +167,10 @@ void QELEKelvraNocDdrmcTab::updateControllerPower(QELEUID const& uid) {
     read(uid, controllerWrites, store[P::WRITE_BAND_WIDTH]);
     store[P::NOC_NSU_CLK] = getFrequency(uid);
     store[P::VCC_SOC] = railVoltage(uid, "VCCSOC");
-    writeMilliwatts(uid, controllerPower, QELMKelvraDdrmcModel::getGlobal().value(P::VCCSOC_POWER, store));
+    auto const& model = QELMKelvraDdrmcModel::getGlobal();
+    // To the model, a configuration that the file lacks is none: tell it here.
+    QELMKelvraDdrmcData::getGlobal().DdrmcData.getOrWarn(model.value(P::CONFIG_STR, store), "DATARATE");
+    writeMilliwatts(uid, controllerPower, model.value(P::VCCSOC_POWER, store));
 }
 
 Noc QELEKelvraNocDdrmcTab::readDevice(QELEUID const& uid) {

@@ -24,8 +24,8 @@ void QELEKelvraQfecTab::updatePower(QELEUID const& uid) {
     using P = QELMKelvraQfecParams;
     P store;
     store[P::VCCINT] = railVoltage(uid, "VCCINT");
-    const bool isUsed = read(uid, m_Mode, store[P::MODES]);
+    read(uid, m_Mode, store[P::MODES]);
     store[P::DATARATE] = store[P::MODES] == "LDPC_Decoder" ? 3.6f : store[P::MODES] == "Turbo_LTE" ? 2.67f : 0;
     write(uid, m_MaxThroughput, store[P::DATARATE]);
-    writeMilliwatts(uid, m_Power, isUsed ? QELMKelvraQfecModel::getGlobal().value(P::POWER, store) : 0);
+    writeMilliwatts(uid, m_Power, store[P::DATARATE] > 0 ? QELMKelvraQfecModel::getGlobal().value(P::POWER, store) : 0);
 }

@@ -1,6 +1,7 @@
 #include "engine/tabs/qxm_tab.h"
 
 #include "engine/tabs/pcie_tab.h"
+#include "models/hardip/pcie.h"
 #include "models/hardip/qxm.h"
 
 namespace {
@@ -38,6 +39,12 @@ void QELEKelvraQxmTab::updatePower(QELEUID const& uid) {
         isSetUp &= read(row, m_LinkSpeed, store[speed]);
         read(row, m_LinkWidth, store[width], blankValue<int>);
         write(row, m_MaxThroughput, QELEKelvraPcieTab::getThroughput(store[speed], store[width]));
+        if (isSetUp && isPcieLink(store[speed], "x" + std::to_string(store[width]))) {
+            // To the model, a link that the file lacks is none: tell it here.
+            const auto link = number == 0 ? P::CONFIG_TAG : P::CONFIG_TAG_A1;
+            QELMKelvraQxmData::getGlobal().ConfigPowerData.getOrWarn(QELMKelvraQxmModel::getGlobal().value(link, store),
+                                                                     "ARTERIS");
+        }
         return isSetUp && !isBlank(store[width]);
     };
     const bool isUsed = readController(0, P::QXM_MODE_A0, P::LINK_SPEED_A0, P::LINK_WIDTH_A0);

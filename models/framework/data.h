@@ -86,8 +86,13 @@ class QELMTables : public QELMData {
         // The same, and an absent key is reported once.
         template <typename... Keys>
         T getOrWarn(Keys const&... keys) const {
+            return getOrWarnIf(true, keys...);
+        }
+        // For keys that are made of a user's choice: the file need not know one that means nothing.
+        template <typename... Keys>
+        T getOrWarnIf(bool isExpected, Keys const&... keys) const {
             T value = get(keys...);
-            if (isUnset(value)) warnAbsent({std::string(keys)...});
+            if (isExpected && isUnset(value)) warnAbsent({std::string(keys)...});
             return value;
         }
 

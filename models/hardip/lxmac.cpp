@@ -19,7 +19,10 @@ QELMKelvraLxmacModel::QELMKelvraLxmacModel() {
         {P::INVALID_CONFIG,
          [](Cells& c) {
              if (c[P::TRANSCODE_BYPASS] == "YES" && c[P::FEC_USED] != "YES") return "YES";  // nothing would run
-             return isUnset(c.data.getConfigPwrData(c[P::LXMAC_CONFIGURATION], c[P::ACTIVITY])) ? "YES" : "NO";
+             const bool isActivity = isOneOf(c[P::ACTIVITY], {"TYPICAL", "HIGH"});
+             const float power =
+                 c.data.ConfigPwrData.getOrWarnIf(isActivity, c[P::LXMAC_CONFIGURATION], c[P::ACTIVITY]);
+             return isUnset(power) ? "YES" : "NO";
          }},
         {P::POWER,
          [](Cells& c) {

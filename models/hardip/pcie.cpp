@@ -14,7 +14,11 @@ QELMPcieSheet<P, Data>::QELMPcieSheet() {
         {P::LINK_WIDTH, "x1"},
 
         {P::DATA_TAG, [](Cells& c) { return c[P::LINK_SPEED] + c[P::LINK_WIDTH]; }},
-        {P::CURRENT, [](Cells& c) { return c.data.getDynamicCurrents(c[P::DATA_TAG], "AVG_CURRENT_A"); }},
+        {P::CURRENT,
+         [](Cells& c) {
+             const bool isLink = isPcieLink(c[P::LINK_SPEED], c[P::LINK_WIDTH]);
+             return c.data.DynamicCurrents.getOrWarnIf(isLink, c[P::DATA_TAG], "AVG_CURRENT_A");
+         }},
         {P::POWER, [](Cells& c) { return scaledPower(c.data, c[P::CURRENT], c[P::VCCINT]); }},
     });
 }

@@ -9,8 +9,7 @@ QELMKelvraQfecModel::QELMKelvraQfecModel() {
         {P::DATARATE, 1.0f},
         {P::MODES, "Turbo_LTE"},
 
-        {P::CURRENT_FROM_SPEC,
-         [](Cells& c) { return QELMHelperUtils::IFERROR(c.data.getDynamicCurrents(c[P::MODES]), 0) / 0.78; }},
+        {P::CURRENT_FROM_SPEC, [](Cells& c) { return c.data.DynamicCurrents(c[P::MODES]) / 0.78; }},
         {P::POWER,
          [](Cells& c) { return scaledPower(c.data, c[P::CURRENT_FROM_SPEC], c[P::VCCINT]) * c[P::DATARATE]; }},
     });

@@ -53,7 +53,7 @@ QELMKelvraDdrmcModel::QELMKelvraDdrmcModel() {
         {P::WRITE_RATE, [](Cells& c) { return utilisation(c, P::WRITE_BAND_WIDTH); }},
         {P::VOLTAGE_SCALING,
          [](Cells& c) {
-             const float simulated = c.data.getSimConditions("SIM_VOLTAGE");
+             const float simulated = c.data.SimConditions.getOrWarn("SIM_VOLTAGE");
              if (isUnset(simulated)) return 0.0;
              const double scale = 1.0 - ratio(simulated - c[P::VCC_SOC], simulated);
              return scale * scale;

@@ -82,7 +82,7 @@ QELMKelvraVxlModel::QELMKelvraVxlModel() {
         {P::VXL_NOC_SHIM_POWER,
          [](Cells& c) { return clockedPower(c, P::NOC_AXIMMS_INTERFACE_STREAMS, "VXL_NOC_INTERFACE_POWER"); }},
         {P::VXL_SHIM_POWER, [](Cells& c) { return c[P::VXL_PL_SHIM_POWER] + c[P::VXL_NOC_SHIM_POWER]; }},
-        {P::B_COLUMN_FACTOR, [](Cells& c) { return c.data.getShimData(c[P::INTERNAL_DEVICE_NAME], "SHIM_B"); }},
+        {P::B_COLUMN_FACTOR, [](Cells& c) { return c.data.ShimData.getOrWarn(c[P::INTERNAL_DEVICE_NAME], "SHIM_B"); }},
         {P::VXL_SHIM_POWER_TOP,
          [](Cells& c) {
              const float columns =
