@@ -169,6 +169,25 @@ TEST_F(Calculation, GoesOnAfterAnException) {
     EXPECT_EQ(valueOf<int>(cell(3, OUTPUT)), 5);
 }
 
+// A formula may fill its cell and throw after that.
+TEST_F(Calculation, ACellWhoseFormulaThrewIsComputedAtTheNextEdit) {
+    bool fails = false;
+    formulas[cell(1, OUTPUT)] = [&] {
+        cell(1, OUTPUT)->setValAndMarkEngineClean(0);
+        if (fails) throw std::runtime_error("missing file");
+        cell(1, OUTPUT)->setValAndMarkEngineClean(read(cell(1, INPUT)));
+    };
+    EXPECT_TRUE(calculate());
+
+    fails = true;
+    edit(cell(1, INPUT), 5);
+    EXPECT_THROW(calculation.incrCalculate(), std::runtime_error);
+    fails = false;
+    edit(cell(3, INPUT), 2);  // of something else
+    EXPECT_TRUE(calculate());
+    EXPECT_EQ(valueOf<int>(cell(1, OUTPUT)), 5);
+}
+
 TEST_F(Calculation, ChangesOutsideOfACalculationAreNotMissed) {
     sum(cell(1, OUTPUT), {cell(1, INPUT)});
     EXPECT_TRUE(calculate());
