@@ -78,7 +78,7 @@ struct Dnio {
     static constexpr float BLANK_RESISTANCE = unsetValue<float>;  // the model's default
 };
 
-bool isKpio(std::string const& bank) { return bank == "KP"; }
+bool isKpio(std::string_view bank) { return bank == "KP"; }
 
 // What the models know of a standard that the user can choose.
 struct Standard {
@@ -91,7 +91,7 @@ struct Standard {
 
     float vcco() const { return isUnset(inputVcco) ? outputVcco : inputVcco; }
 };
-using Standards = std::map<std::string, Standard>;
+using Standards = std::map<std::string, Standard, std::less<>>;
 
 // Throws while the coefficient file cannot be read, and then tries again.
 template <typename Bank>
@@ -123,14 +123,14 @@ Standards const& getStandards() {
 
 // A standard that the bank does not have, such as one of the other kind of banks, counts as the bank's default.
 template <typename Bank>
-Standard const& getStandard(std::string const& name) {
+Standard const& getStandard(std::string_view name) {
     static const Standard none;  // for a coefficient file without the default
     Standards const& standards = getStandards<Bank>();
     auto standard = standards.find(name);
     if (standard == standards.end()) standard = standards.find(Bank::DEFAULT_STANDARD);
     return standard == standards.end() ? none : standard->second;
 }
-Standard const& getStandard(std::string const& bank, std::string const& name) {
+Standard const& getStandard(std::string_view bank, std::string_view name) {
     return isKpio(bank) ? getStandard<Kpio>(name) : getStandard<Dnio>(name);
 }
 
