@@ -146,7 +146,9 @@ void QELECalculationMgr::record(NodeAction action, QELECell* cell) {
             break;
         case WRITE_VALUE:
         case WRITE_DROPDOWN:
-            if (!m_evalFrames.empty()) m_writes.push_back(cellToVertex(cell));
+            if (m_evalFrames.empty()) break;
+            if (cell->m_formula != m_evalFrames.back().m_cell->m_formula) reportForeignCell(cell);
+            m_writes.push_back(cellToVertex(cell));
             break;
         case BEGIN_EVAL:
             m_evalFrames.push_back({cell, m_reads.size(), m_writes.size()});
@@ -155,6 +157,12 @@ void QELECalculationMgr::record(NodeAction action, QELECell* cell) {
             handleEndEval();
             break;
     }
+}
+
+void QELECalculationMgr::reportForeignCell(QELECell* cell) const {
+    std::cout << "Error: A formula fills a cell that does not have it, so that others may read a former value.\n"
+              << "\tFormula of: " << QELEUID(m_evalFrames.back().m_cell).describe()
+              << "\n\tFills: " << QELEUID(cell).describe() << std::endl;
 }
 
 void QELECalculationMgr::registerColumnRead(QELETable& table, unsigned column) {

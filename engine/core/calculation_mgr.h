@@ -58,6 +58,7 @@ class QELECalculationMgr {
     std::vector<QELECell*> initGraphVertices();
     bool calculate(std::vector<QELECell*> pending);
     void record(NodeAction action, QELECell* cell);
+    void reportForeignCell(QELECell* cell) const;  // see QELEFormula_t
     void handleEndEval();
     Vertex cellToVertex(QELECell* cell) const;
 

@@ -21,7 +21,8 @@ namespace google::protobuf {
 class Message;
 }
 
-// Computes the cell with the given address, and any others that it likes to fill at once.
+// Computes the cell with the given address. It may fill others at once, but the same ones at each run, and each of them
+// has this formula too: whoever reads one would otherwise get the value of the run before.
 using QELEFormula_t = void (*)(QELEUID const&);
 
 // The texts of a drop-down list. Thousands of cells may share one, such as the list of all clocks.

@@ -27,21 +27,6 @@ QELETitle const QELEBlockTab::m_AvailColumn{"AVAIL"};
 QELETitle const QELEBlockTab::m_UtilColumn{"UTIL"};
 QELETitle const QELEBlockTab::m_UtilizationColumn{"UTILIZATION"};
 
-QELETable* QELEBlockTab::addUtilizationTable(Labels const& kinds, QELETitle const& share, QELEFormula_t formula) {
-    return addTable(m_UtilTable, {.column = 1, .row = 0}, static_cast<unsigned>(kinds.size()),
-                    {{m_TypeColumn, Computed, "", kinds},
-                     {m_UsedColumn, Computed, blankValue<int>, formula},
-                     {share, Computed, blankValue<float>, formula}});
-}
-
-QELETable* QELEBlockTab::addDeviceUseTable(Labels const& kinds, QELEFormula_t formula) {
-    return addTable(m_UtilTable, {.column = 1, .row = 0}, static_cast<unsigned>(kinds.size()),
-                    {{m_TypeColumn, Computed, "", kinds},
-                     {m_AvailColumn, Computed, blankValue<int>, formula},
-                     {m_UsedColumn, Computed, blankValue<int>, formula},
-                     {m_UtilizationColumn, Computed, blankValue<float>, formula}});
-}
-
 QELETable* QELEBlockTab::addBlockCount(std::string const& label, QELEFormula_t formula, QELETitle const& title) {
     return addTable(title, {.column = 1, .row = 0, .weight = 1}, 1,
                     {{m_TypeColumn, Computed, "", Labels{label}},

@@ -41,11 +41,24 @@ class QELEBlockTab : public QELETab {
     static QELETitle const m_UtilColumn;         // the share in use; project files know the column
     static QELETitle const m_UtilizationColumn;  // of each tab by one of two names
 
-    // What is used of each kind of resource, and its share of what the device has. The formula computes a row with
-    // writeUse.
-    QELETable* addUtilizationTable(Labels const& kinds, QELETitle const& share, QELEFormula_t formula);
-    // The same with what the device has in a column of its own. The formula computes a row with writeDeviceUse.
-    QELETable* addDeviceUseTable(Labels const& kinds, QELEFormula_t formula);
+    // What is used of each kind of resource, and its share of what the device has. The options are those of the
+    // computed columns: a formula for all rows or Formulas for each, which compute a row with writeUse, and ClosedRows.
+    template <typename... Options>
+    QELETable* addUtilizationTable(Labels const& kinds, QELETitle const& share, Options const&... options) {
+        return addTable(m_UtilTable, {.column = 1, .row = 0}, static_cast<unsigned>(kinds.size()),
+                        {{m_TypeColumn, Computed, "", kinds},
+                         {m_UsedColumn, Computed, blankValue<int>, options...},
+                         {share, Computed, blankValue<float>, options...}});
+    }
+    // The same with what the device has in a column of its own, computed with writeDeviceUse.
+    template <typename... Options>
+    QELETable* addDeviceUseTable(Labels const& kinds, Options const&... options) {
+        return addTable(m_UtilTable, {.column = 1, .row = 0}, static_cast<unsigned>(kinds.size()),
+                        {{m_TypeColumn, Computed, "", kinds},
+                         {m_AvailColumn, Computed, blankValue<int>, options...},
+                         {m_UsedColumn, Computed, blankValue<int>, options...},
+                         {m_UtilizationColumn, Computed, blankValue<float>, options...}});
+    }
     // The same for blocks that have a row each, with the formula updateBlockCount.
     QELETable* addBlockCount(std::string const& label, QELEFormula_t formula, QELETitle const& title = m_UtilTable);
 

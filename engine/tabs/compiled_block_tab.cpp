@@ -27,9 +27,9 @@ bool QELECompiledBlockTab::populate(QelBookBundleNodeData* message) {
     return QELEBlockTab::populate(message);
 }
 
-void QELECompiledBlockTab::addDynamicPowerTable(int gridColumn, Labels const& parts, QELEFormula_t formula) {
-    closeRows(addTable(m_DynamicPowerTable, {.column = gridColumn}, 2,
-                       {{m_TypeColumn, Computed, "", parts}, {m_ValueColumn, Computed, 0.0f, formula}}));
+void QELECompiledBlockTab::addDynamicPowerTable(int gridColumn, Labels const& parts, Formulas const& formulas) {
+    addTable(m_DynamicPowerTable, {.column = gridColumn}, 2,
+             {{m_TypeColumn, Computed, "", parts}, {m_ValueColumn, Computed, 0.0f, formulas}});
 }
 
 void QELECompiledBlockTab::addFrequencyTable() {

@@ -16,8 +16,8 @@ class QELECompiledBlockTab : public QELEBlockTab {
 
     virtual std::string getCompiler() const = 0;
 
-    // The watts of the block's two parts. The formula computes one of them.
-    void addDynamicPowerTable(int gridColumn, Labels const& parts, QELEFormula_t formula);
+    // The watts of the block's two parts, with a formula for each.
+    void addDynamicPowerTable(int gridColumn, Labels const& parts, Formulas const& formulas);
     void addFrequencyTable();
 
     // In MHz; unset while it is blank, so that a model takes its own.

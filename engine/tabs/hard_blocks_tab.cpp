@@ -25,9 +25,11 @@ void QELEKelvraHardBlocksTab::init() {
     total->place({.row = 3});
     total->m_maxRows = total->m_maxColumns = 0;
 
-    addBlockPower(qxmPower, 0, {"VCCINT", "VCCAUX"}, updateQxmPower);
-    addBlockPower(pciePower, 1, {"VCCINT"}, updateSum<Pcie::m_Configuration, m_Power>);
-    addBlockPower(lxmacPower, 2, {"VCCINT"}, updateSum<Lxmac::m_Configuration, m_Power>);
+    addBlockPower(
+        qxmPower, 0, {"VCCINT", "VCCAUX"},
+        {updateSum<Qxm::m_Configuration, m_VccintPower>, updateSum<Qxm::m_Configuration, Qxm::m_VccauxPower>});
+    addBlockPower(pciePower, 1, {"VCCINT"}, {updateSum<Pcie::m_Configuration, m_Power>});
+    addBlockPower(lxmacPower, 2, {"VCCINT"}, {updateSum<Lxmac::m_Configuration, m_Power>});
 
     addBlockCount("QXM Blocks", updateBlockCount<Qxm::m_Configuration, "QXM">, qxmUse)
         ->place({.column = 2, .row = 0, .weight = 1});
@@ -42,11 +44,11 @@ void QELEKelvraHardBlocksTab::init() {
 }
 
 void QELEKelvraHardBlocksTab::addBlockPower(QELETitle const& title, int row, Labels const& rails,
-                                            QELEFormula_t formula) {
+                                            Formulas const& formulas) {
     addTable(title, {.column = 1, .row = row}, static_cast<unsigned>(rails.size()),
              {{m_RailColumn, Computed, "", updateRailAndVoltage},
               {m_VoltageColumn, Computed, blankValue<float>, updateRailAndVoltage},
-              {m_ActivePowerColumn, Computed, 0.0f, formula},
+              {m_ActivePowerColumn, Computed, 0.0f, formulas},
               {m_InternalRailColumn, Hidden, "", rails}});
 }
 
@@ -57,10 +59,4 @@ void QELEKelvraHardBlocksTab::updateRailPower(QELEUID const& uid) {
         watts += valueOr<float>(uid.tab()->lookup(table, rail, &m_InternalRailColumn, &m_ActivePowerColumn), 0);
     }
     writeWatts(uid, m_ActivePowerColumn, watts);
-}
-
-void QELEKelvraHardBlocksTab::updateQxmPower(QELEUID const& uid) {
-    const bool isVccint = uid.row()->getIndex() == 1;
-    isVccint ? updateSum<Qxm::m_Configuration, m_VccintPower>(uid)
-             : updateSum<Qxm::m_Configuration, Qxm::m_VccauxPower>(uid);
 }

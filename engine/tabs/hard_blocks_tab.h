@@ -2,7 +2,8 @@
 
 #include "engine/tabs/block_tab.h"
 
-// The QXM, PCIe and LXMAC blocks on one page. Workbooks have a tab for each instead.
+// The QXM, PCIe and LXMAC blocks on one page. No workbook creates this tab, as each block has one of its own: the class
+// is there for its interface.
 class QELEKelvraHardBlocksTab : public QELEBlockTab {
   public:
     using QELEBlockTab::QELEBlockTab;
@@ -12,7 +13,6 @@ class QELEKelvraHardBlocksTab : public QELEBlockTab {
     void init() override;
 
   private:
-    void addBlockPower(QELETitle const& title, int row, Labels const& rails, QELEFormula_t formula);
+    void addBlockPower(QELETitle const& title, int row, Labels const& rails, Formulas const& formulas);
     static void updateRailPower(QELEUID const& uid);
-    static void updateQxmPower(QELEUID const& uid);
 };

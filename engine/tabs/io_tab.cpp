@@ -7,6 +7,7 @@
 
 #include "engine/core/book.h"
 #include "engine/tabs/clock_tab.h"
+#include "engine/tabs/noc_tab.h"
 #include "models/io/dnio.h"
 #include "models/io/kpio.h"
 
@@ -78,7 +79,7 @@ struct Dnio {
     static constexpr float BLANK_RESISTANCE = unsetValue<float>;  // the model's default
 };
 
-bool isKpio(std::string const& bank) { return bank == "KP"; }
+bool isKpio(std::string_view bank) { return bank == "KP"; }
 
 // What the models know of a standard that the user can choose.
 struct Standard {
@@ -91,7 +92,7 @@ struct Standard {
 
     float vcco() const { return isUnset(inputVcco) ? outputVcco : inputVcco; }
 };
-using Standards = std::map<std::string, Standard>;
+using Standards = std::map<std::string, Standard, std::less<>>;
 
 // Throws while the coefficient file cannot be read, and then tries again.
 template <typename Bank>
@@ -123,14 +124,14 @@ Standards const& getStandards() {
 
 // A standard that the bank does not have, such as one of the other kind of banks, counts as the bank's default.
 template <typename Bank>
-Standard const& getStandard(std::string const& name) {
+Standard const& getStandard(std::string_view name) {
     static const Standard none;  // for a coefficient file without the default
     Standards const& standards = getStandards<Bank>();
     auto standard = standards.find(name);
     if (standard == standards.end()) standard = standards.find(Bank::DEFAULT_STANDARD);
     return standard == standards.end() ? none : standard->second;
 }
-Standard const& getStandard(std::string const& bank, std::string const& name) {
+Standard const& getStandard(std::string_view bank, std::string_view name) {
     return isKpio(bank) ? getStandard<Kpio>(name) : getStandard<Dnio>(name);
 }
 
@@ -192,8 +193,13 @@ void QELEKelvraIoTab::init() {
     addTable(
         summary, {.column = 1, .row = 0}, 5,
         {{summaryType, Computed, "", Labels{"Power(On-chip)", "   Logic", "   Buffer", "   Other", "Power(Off-chip)"}},
-         {m_ActivePowerColumn, Computed, blankValue<float>, updateSummary}});
-    addDeviceUseTable({"Hard MC", "Soft MC", "I/O Count", "    Ultimo Performance", "    High Density"}, updateUse)
+         // the buffers draw all of it
+         {m_ActivePowerColumn, Computed, 0.0f,
+          Formulas{updateOnchipPower, QELECell::NoFormula, updateOnchipPower, updateSum<settings, interconnectPower>,
+                   updateSum<settings, offchipPower>}}});
+    addDeviceUseTable({"Hard MC", "Soft MC", "I/O Count", "    Ultimo Performance", "    High Density"},
+                      Formulas{updateHardControllers, updateSoftControllers, updatePins, updatePinsOfBank<"KP", "KPIO">,
+                               updatePinsOfBank<"DN", "DNIO">})
         ->place({.column = 2, .row = 0});
     addTable(settings, {.row = 1, .width = 3}, 10,
              {{m_Name, Editable, ""},
@@ -255,45 +261,47 @@ float QELEKelvraIoTab::getOffchipPower(QELEBook const& book, std::string const& 
     return tab && rail != vccoRails.end() ? sumByVcco(*tab, offchipPower)[rail->volts] : 0;
 }
 
-void QELEKelvraIoTab::updateSummary(QELEUID const& uid) {
-    float onChip = 0;
-    switch (uid.row()->getIndex()) {
-        case 1:
-        case 3:  // the buffers draw all of it
-            uid.tab()->getTabActivePower(onChip);
-            return writeWatts(uid, m_ActivePowerColumn, onChip);
-        case 4:
-            return updateSum<settings, interconnectPower>(uid);
-        case 5:
-            return updateSum<settings, offchipPower>(uid);
-        default:  // nothing counts as logic
-            return writeWatts(uid, m_ActivePowerColumn, 0);
-    }
+void QELEKelvraIoTab::updateOnchipPower(QELEUID const& uid) {
+    float watts = 0;
+    uid.tab()->getTabActivePower(watts);
+    writeWatts(uid.cell(), watts);
 }
 
-void QELEKelvraIoTab::updateUse(QELEUID const& uid) {
-    std::int64_t used = 0;
-    int offered = 0;
-    const auto addBanks = [&](std::string const& type, std::string const& resource) {
-        std::vector<std::string> banks;
-        uid.tab()->readColumn(&settings, &bankType, banks);
-        for (QELETitle const* column : {&inputs, &outputs, &bidis}) {
-            std::vector<int> counts;
-            uid.tab()->readColumn(&settings, column, counts);
-            for (std::size_t row = 0; row < counts.size(); ++row) {
-                if (banks[row] == type && !isBlank(counts[row])) used += counts[row];
-            }
-        }
-        offered += available(uid, resource);
-    };
-    const unsigned row = uid.row()->getIndex();
-    if (row == 1) offered = available(uid, "HMC");
-    if (row == 3 || row == 4) addBanks("KP", "KPIO");
-    if (row == 3 || row == 5) addBanks("DN", "DNIO");
+void QELEKelvraIoTab::updateHardControllers(QELEUID const& uid) {
+    writeTotalUse(uid, QELEKelvraNocDdrmcTab::getControllerCount(*uid.book()), available(uid, "HMC"));
+}
+
+void QELEKelvraIoTab::updateSoftControllers(QELEUID const& uid) { writeTotalUse(uid, 0, 0); }
+
+void QELEKelvraIoTab::updatePins(QELEUID const& uid) {
+    writeTotalUse(uid, countPins(uid, "KP") + countPins(uid, "DN"), available(uid, "KPIO") + available(uid, "DNIO"));
+}
+
+template <QELEBlockTab::Text bank, QELEBlockTab::Text resource>
+void QELEKelvraIoTab::updatePinsOfBank(QELEUID const& uid) {
+    writeDeviceUse(uid, countPins(uid, bank.m_text), available(uid, resource.m_text));
+}
+
+// Shows zeros where the device has none.
+void QELEKelvraIoTab::writeTotalUse(QELEUID const& uid, std::int64_t used, int offered) {
     writeDeviceUse(uid, used, offered);
-    if (offered > 0 || row > 3) return;
+    if (offered > 0) return;
     write(uid, m_AvailColumn, 0);
     write(uid, m_UtilizationColumn, 0.0f);
+}
+
+std::int64_t QELEKelvraIoTab::countPins(QELEUID const& uid, std::string const& bank) {
+    std::vector<std::string> banks;
+    uid.tab()->readColumn(&settings, &bankType, banks);
+    std::int64_t pins = 0;
+    for (QELETitle const* column : {&inputs, &outputs, &bidis}) {
+        std::vector<int> counts;
+        uid.tab()->readColumn(&settings, column, counts);
+        for (std::size_t row = 0; row < counts.size(); ++row) {
+            if (banks[row] == bank && !isBlank(counts[row])) pins += counts[row];
+        }
+    }
+    return pins;
 }
 
 void QELEKelvraIoTab::updateMemoryInterface(QELEUID const& uid) { uid.cell()->setBlankAndMarkEngineClean(); }

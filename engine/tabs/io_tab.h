@@ -19,8 +19,14 @@ class QELEKelvraIoTab : public QELEBlockTab {
   private:
     static std::map<float, float> sumByVcco(QELETab const& tab, QELETitle const& column);
     static void updateVccoRails(QELEUID const& uid);
-    static void updateSummary(QELEUID const& uid);
-    static void updateUse(QELEUID const& uid);
+    static void updateOnchipPower(QELEUID const& uid);
+    static void updateHardControllers(QELEUID const& uid);
+    static void updateSoftControllers(QELEUID const& uid);
+    static void updatePins(QELEUID const& uid);
+    template <Text bank, Text resource>
+    static void updatePinsOfBank(QELEUID const& uid);
+    static void writeTotalUse(QELEUID const& uid, std::int64_t used, int offered);
+    static std::int64_t countPins(QELEUID const& uid, std::string const& bank);
 
     static void updateMemoryInterface(QELEUID const& uid);
     static void updateStandards(QELEUID const& uid);

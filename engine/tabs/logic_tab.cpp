@@ -21,9 +21,10 @@ QELETitle const signalPower{"SIGNAL_POWER"};  // mW
 
 void QELEKelvraLogicTab::init() {
     addPowerTable({{"VCCINT", updateSum<configuration, m_VccintPower>}});
-    closeRows(
-        addUtilizationTable({"Registers", "LUTs", "   Combinatorial", "   Shift Registers", "   Distributed RAMs"},
-                            m_UtilizationColumn, updateUse));
+    addUtilizationTable(
+        {"Registers", "LUTs", "   Combinatorial", "   Shift Registers", "   Distributed RAMs"}, m_UtilizationColumn,
+        Formulas{updateUse<"FF", registers>, updateUse<"LUT", logicLuts, shiftRegisterLuts, ramLuts>,
+                 updateUse<"LUT", logicLuts>, updateUse<"LUTRAM", shiftRegisterLuts>, updateUse<"LUTRAM", ramLuts>});
     addTable(configuration, {.row = 1, .width = 3, .weight = 1}, 500,
              {{m_Name, Editable, ""},
               {m_Clock, Editable, "", DropDown, QELEKelvraClockTab::updateClocks},
@@ -39,23 +40,10 @@ void QELEKelvraLogicTab::init() {
               {signalPower, Hidden, 0.0f, updateSignalPower}});
 }
 
+template <QELEBlockTab::Text resource, QELETitle const&... columns>
 void QELEKelvraLogicTab::updateUse(QELEUID const& uid) {
-    const auto writeRow = [&uid](char const* resource, auto const&... columns) {
-        const std::int64_t used = (std::int64_t{0} + ... + sum<int>(uid, configuration, columns));
-        writeUse(uid, m_UtilizationColumn, used, available(uid, resource));
-    };
-    switch (uid.row()->getIndex()) {
-        case 1:
-            return writeRow("FF", registers);
-        case 2:
-            return writeRow("LUT", logicLuts, shiftRegisterLuts, ramLuts);
-        case 3:
-            return writeRow("LUT", logicLuts);
-        case 4:
-            return writeRow("LUTRAM", shiftRegisterLuts);
-        default:
-            return writeRow("LUTRAM", ramLuts);
-    }
+    const std::int64_t used = (std::int64_t{0} + ... + sum<int>(uid, configuration, columns));
+    writeUse(uid, m_UtilizationColumn, used, available(uid, resource.m_text));
 }
 
 void QELEKelvraLogicTab::updatePower(QELEUID const& uid) {

@@ -10,6 +10,7 @@ class QELEKelvraLogicTab : public QELEBlockTab {
     void init() override;
 
   private:
+    template <Text resource, QELETitle const&... columns>
     static void updateUse(QELEUID const& uid);
     static void updatePower(QELEUID const& uid);
     static void updateLogicPower(QELEUID const& uid);

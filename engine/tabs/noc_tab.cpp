@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/core/book.h"
 #include "engine/device/part_selection.h"
 #include "engine/tabs/power_design_tab.h"
 #include "models/noc/ddrmc.h"
@@ -65,10 +66,9 @@ std::string toModelWord(std::string const& text) {
 
 void QELEKelvraNocDdrmcTab::init() {
     addPowerTable({{"VCCSOC", updateSum<m_DynamicPowerTable, m_ValueColumn>}});
-    QELETable* use = addDeviceUseTable({"Hard MC", "Clock Buffers"}, updateUse);
-    use->place({.column = 2});
-    closeRows(use);
-    addDynamicPowerTable(1, {"NoC", "DDRMC"}, updateDynamicPower);
+    addDeviceUseTable({"Hard MC", "Clock Buffers"}, Formulas{updateControllerUse, updateBufferUse})
+        ->place({.column = 2});
+    addDynamicPowerTable(1, {"NoC", "DDRMC"}, Formulas{updateNetworkPower, updateSum<controllers, controllerPower>});
     addFrequencyTable();
     addTable(paths, {.row = 3, .width = 4, .weight = 1}, 500,
              {{m_ModuleName, Editable, ""},
@@ -97,17 +97,26 @@ void QELEKelvraNocDdrmcTab::init() {
               {m_UserComments, Editable, ""}});
 }
 
-void QELEKelvraNocDdrmcTab::updateUse(QELEUID const& uid) {
-    if (uid.row()->getIndex() == 1) return writeDeviceUse(uid, 0, available(uid, "HMC"));
+int QELEKelvraNocDdrmcTab::getControllerCount(QELEBook const& book) {
+    std::vector<std::string> standards;
+    if (QELETab const* tab = book.getTab(QELEEnums::TabType::NOC_DDRMC)) {
+        tab->readColumn(&controllers, &standard, standards);
+    }
+    return static_cast<int>(standards.size() - std::count(standards.begin(), standards.end(), ""));
+}
+
+void QELEKelvraNocDdrmcTab::updateControllerUse(QELEUID const& uid) {
+    writeDeviceUse(uid, getControllerCount(*uid.book()), available(uid, "HMC"));
+}
+
+void QELEKelvraNocDdrmcTab::updateBufferUse(QELEUID const& uid) {
     auto const& model = QELMKelvraNocModel::getGlobal();
     Noc store = readClock(uid);
     writeDeviceUse(uid, model.value(Noc::USED_CLK_BUFFERS, store), model.value(Noc::TOTAL_CLOCK_BUFFERS, store));
 }
 
 // The clock of the network runs when a path draws power.
-void QELEKelvraNocDdrmcTab::updateDynamicPower(QELEUID const& uid) {
-    const bool isNetwork = uid.row()->getIndex() == 1;
-    if (!isNetwork) return writeWatts(uid, m_ValueColumn, sum<float>(uid, controllers, controllerPower));
+void QELEKelvraNocDdrmcTab::updateNetworkPower(QELEUID const& uid) {
     float watts = sum<float>(uid, paths, pathPower);
     if (watts > 0) {
         Noc store = readClock(uid);

@@ -12,11 +12,15 @@ class QELEKelvraNocDdrmcTab : public QELECompiledBlockTab {
     std::string getTabDescription() override { return "Use this tab to analyze NOC-DDRMC Power."; }
     void init() override;
 
+    // The memory controllers in use: those that have a standard.
+    static int getControllerCount(QELEBook const& book);
+
   private:
     std::string getCompiler() const override { return "NoC"; }
 
-    static void updateUse(QELEUID const& uid);
-    static void updateDynamicPower(QELEUID const& uid);
+    static void updateControllerUse(QELEUID const& uid);
+    static void updateBufferUse(QELEUID const& uid);
+    static void updateNetworkPower(QELEUID const& uid);
     static void updateDataPaths(QELEUID const& uid);
     template <QELETitle const& column>
     static void updateBandWidth(QELEUID const& uid);

@@ -96,20 +96,22 @@ void QELEKelvraSummaryTab::init() {
     QELETable* environment =
         addTable(m_envTableHeader, {.row = 2, .layout = LAYOUT}, 2,
                  {{m_envTypeColumn, Computed, "", Labels{m_junctionTempStr, "Max. Junction Temperature (C)"}},
-                  {m_envValColumn, Editable, blankValue<float>, updateTemperature}});
+                  {m_envValColumn, Editable, MAX_JUNCTION_TEMPERATURE, Formulas{updateTemperature}}});
     environment->getRow(2)->getCell(&m_envValColumn)->m_isEditable = false;
     initOnchipPowerTable();
     addTable(m_summaryTableHeader, {.row = 1, .layout = LAYOUT}, 4,
              {{m_summaryOptionColumn, Computed, "",
                Labels{TOTAL_POWER, m_junctionTempStr, "Thermal Margin", "Characterization"}},
-              {m_summarySelectionColumn, Computed, "", updateSummary}});
+              {m_summarySelectionColumn, Computed, "", Labels{"", "", "0.00", "Advance (+/- 25% accuracy)"},
+               Formulas{showTotalPower, showTemperature}}});
     QELETable* resources = addTable(m_resourceTable, {.row = 6, .layout = LAYOUT}, 0,
                                     {{m_resourceTypeColumn, Computed, "", updateResources},
                                      {m_resourceAvailCountColumn, Computed, blankValue<int>, updateResources}});
     resources->m_maxRows = resources->m_maxColumns = 0;
-    addTable(m_StoreInfoTable, {.row = 4, .layout = LAYOUT}, 3,
-             {{m_KeyCol, Computed, "", Labels{"STATIC", "DYNAMIC", "TOTAL"}},
-              {m_ValueCol, Computed, 0.0f, updatePowerInfo}});
+    addTable(
+        m_StoreInfoTable, {.row = 4, .layout = LAYOUT}, 3,
+        {{m_KeyCol, Computed, "", Labels{"STATIC", "DYNAMIC", "TOTAL"}},
+         {m_ValueCol, Computed, 0.0f, Formulas{updatePowerInfo<true>, updatePowerInfo<false>, updateColumnTotal}}});
     createTable(&m_SpacerTable, QelGridComponentData_ViewType_SPACER)
         ->place({.column = 10, .height = 10, .weight = 1, .layout = LAYOUT});
     adaptToDevice();
@@ -125,8 +127,7 @@ void QELEKelvraSummaryTab::adaptToDevice() {
 
 void QELEKelvraSummaryTab::updateTemperature(QELEUID const& uid) {
     float temperature = 0;
-    const bool isJunction = uid.row()->getIndex() == 1;
-    const bool isEntered = isJunction && uid.cell()->getVal(temperature, false) && std::isfinite(temperature);
+    const bool isEntered = uid.cell()->getVal(temperature, false) && std::isfinite(temperature);
     uid.cell()->setValAndMarkEngineClean(isEntered ? temperature : MAX_JUNCTION_TEMPERATURE);
 }
 
@@ -160,36 +161,26 @@ void QELEKelvraSummaryTab::updateOnchipShare(QELEUID const& uid) {
     uid.cell()->setValAndMarkEngineClean(total > 0 ? watts / total : watts);
 }
 
+template <bool isStatic>
 void QELEKelvraSummaryTab::updatePowerInfo(QELEUID const& uid) {
     QELETable* onChip = uid.tab()->getTable(&m_onchipTableHeader);
-    float staticPower = 0;
-    float dynamicPower = 0;
+    float watts = 0;
     unsigned index = 0;
     for (QELEOnChipRow const& row : QELEOnChipRow::getRows()) {
-        const float watts = valueOr<float>(onChip->getRow(++index)->getCell(&m_onchipPowerColumn), 0);
-        (row.m_kind == QELEOnChipRow::Static ? staticPower : dynamicPower) += watts;
+        QELECell* power = onChip->getRow(++index)->getCell(&m_onchipPowerColumn);
+        if ((row.m_kind == QELEOnChipRow::Static) == isStatic) watts += valueOr<float>(power, 0);
     }
-    const unsigned key = uid.row()->getIndex();
-    uid.cell()->setValAndMarkEngineClean(key == 1 ? staticPower : key == 2 ? dynamicPower : staticPower + dynamicPower);
+    uid.cell()->setValAndMarkEngineClean(watts);
 }
 
-void QELEKelvraSummaryTab::updateSummary(QELEUID const& uid) {
-    const auto valueOf = [&uid](QELETitle const& table, std::string const& key, QELETitle const& keys,
-                                QELETitle const& values) {
-        return valueOr<float>(uid.tab()->lookup(&table, key, &keys, &values), 0);
-    };
-    switch (uid.row()->getIndex()) {
-        case 1:
-            return uid.cell()->setValAndMarkEngineClean(
-                toText(valueOf(m_StoreInfoTable, "TOTAL", m_KeyCol, m_ValueCol), 3));
-        case 2:
-            return uid.cell()->setValAndMarkEngineClean(
-                toText(valueOf(m_envTableHeader, m_junctionTempStr, m_envTypeColumn, m_envValColumn), 3));
-        case 3:
-            return uid.cell()->setValAndMarkEngineClean("0.00");
-        default:
-            return uid.cell()->setValAndMarkEngineClean("Advance (+/- 25% accuracy)");
-    }
+void QELEKelvraSummaryTab::showTotalPower(QELEUID const& uid) {
+    QELECell* watts = uid.tab()->lookup(&m_StoreInfoTable, "TOTAL", &m_KeyCol, &m_ValueCol);
+    uid.cell()->setValAndMarkEngineClean(toText(valueOr<float>(watts, 0), 3));
+}
+
+void QELEKelvraSummaryTab::showTemperature(QELEUID const& uid) {
+    QELECell* temperature = uid.tab()->lookup(&m_envTableHeader, m_junctionTempStr, &m_envTypeColumn, &m_envValColumn);
+    uid.cell()->setValAndMarkEngineClean(toText(valueOr<float>(temperature, 0), 3));
 }
 
 void QELEKelvraSummaryTab::updateResources(QELEUID const& uid) {

@@ -50,8 +50,10 @@ class QELEKelvraSummaryTab : public QELETab {
     static void updateTemperature(QELEUID const& uid);
     static void updateOnchipPower(QELEUID const& uid);
     static void updateOnchipShare(QELEUID const& uid);
+    template <bool isStatic>
     static void updatePowerInfo(QELEUID const& uid);
-    static void updateSummary(QELEUID const& uid);
+    static void showTotalPower(QELEUID const& uid);
+    static void showTemperature(QELEUID const& uid);
     static void updateResources(QELEUID const& uid);
     static void updateUnit(QELEUID const& uid);
 };

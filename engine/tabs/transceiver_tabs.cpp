@@ -57,7 +57,6 @@ QELETab::Choices QELETransceiverTab::swingsUpTo(int highest) {
 
 template <QELETitle const& table, QELETitle const& channels>
 void QELETransceiverTab::updateUse(QELEUID const& uid) {
-    if (uid.row()->getIndex() > 1) return uid.cell()->setBlankAndMarkEngineClean();
     writeUse(uid, m_UtilColumn, sum<int>(uid, table, channels), 0);
 }
 
@@ -106,7 +105,7 @@ void QELEKelvraTqaTab::addTables(Labels const& uses, int highestSwing) {
                    {"MTQAVCCAUX", updateSum<configuration, mtqaVccauxPower>},
                    {"MTQAAVCC", updateSum<configuration, mtqaAvccPower>},
                    {"MTQAAVTT", updateSum<configuration, mtqaAvttPower>}});
-    addUtilizationTable(uses, m_UtilColumn, updateUse<configuration, channels>);
+    addUtilizationTable(uses, m_UtilColumn, Formulas{updateUse<configuration, channels>}, ClosedRows{2, 3, 4});
     addTable(configuration, {.row = 1, .width = 2}, 100,
              {{m_Name, Editable, ""},
               {channels, Editable, blankValue<int>},
@@ -161,7 +160,7 @@ void QELEKelvraTqcTab::init() {
                    {"MTQCAVCC", updateSum<tqcConfiguration, mtqcAvccPower>},
                    {"MTQCAVTT", updateSum<tqcConfiguration, mtqcAvttPower>}});
     addUtilizationTable({"TQC Channels", "PCIe5 Blocks", "LXMAC Blocks", "QXM5 Blocks"}, m_UtilColumn,
-                        updateUse<tqcConfiguration, tqcChannels>);
+                        Formulas{updateUse<tqcConfiguration, tqcChannels>}, ClosedRows{2, 3, 4});
     addTable(tqcConfiguration, {.row = 1, .width = 2}, 100,
              {{m_Name, Editable, ""},
               {tqcChannels, Editable, blankValue<int>},

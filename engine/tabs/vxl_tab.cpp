@@ -22,13 +22,14 @@ QELETitle const interconnectPower{"INT_POWER"};
 }  // namespace
 
 void QELEKelvraVxlTab::init() {
-    addPowerTable({{"VCCINT", updateVccint}, {"VCCAUX", updateVccaux}});
+    addPowerTable({{"VCCINT", updateVccint}, {"VCCAUX", updateArrayPower<P::VXL_VCCAUX_POWER>}});
     closeRows(addDeviceUseTable({"Cores", "PL", "NoC"}, updateUse));
-    addDynamicPowerTable(2, {"VXL Core", "Memory"}, updateDynamicPower);
-    closeRows(addTable(interfaces, {.column = 1, .row = 1}, 2,
-                       {{m_TypeColumn, Computed, "", Labels{"PL", "NoC"}},
-                        {streams, Editable, 0},
-                        {interfacePower, Computed, blankValue<float>, updateInterfacePower}}));
+    addDynamicPowerTable(2, {"VXL Core", "Memory"}, Formulas{updateSum<kernels, corePower>, updateOtherPower});
+    addTable(interfaces, {.column = 1, .row = 1}, 2,
+             {{m_TypeColumn, Computed, "", Labels{"PL", "NoC"}},
+              {streams, Editable, 0},
+              {interfacePower, Computed, blankValue<float>,
+               Formulas{updateArrayPower<P::VXL_PL_SHIM_POWER>, updateArrayPower<P::VXL_NOC_SHIM_POWER>}}});
     addFrequencyTable();
     addTable(kernels, {.row = 2, .width = 4, .weight = 1}, 50,
              {{m_ModuleName, Editable, ""},
@@ -52,10 +53,6 @@ void QELEKelvraVxlTab::updateVccint(QELEUID const& uid) {
         getTopPower(uid) + sum<float>(uid, interfaces, interfacePower) + sum<float>(uid, kernels, m_VccintPower));
 }
 
-void QELEKelvraVxlTab::updateVccaux(QELEUID const& uid) {
-    writeWatts(uid, m_ActivePowerColumn, getArrayPower(uid, P::VXL_VCCAUX_POWER));
-}
-
 void QELEKelvraVxlTab::updateUse(QELEUID const& uid) {
     std::string kind;
     read(uid, m_TypeColumn, kind);
@@ -65,18 +62,17 @@ void QELEKelvraVxlTab::updateUse(QELEUID const& uid) {
         QELMKelvraVxlData::getGlobal().getVxlStreams(internalDevice(uid), QELMHelperUtils::toUpper(kind) + "_STREAMS"));
 }
 
-// Of the cores, and of all around them.
-void QELEKelvraVxlTab::updateDynamicPower(QELEUID const& uid) {
-    if (uid.row()->getIndex() == 1) return writeWatts(uid, m_ValueColumn, sum<float>(uid, kernels, corePower));
+// Of all around the cores.
+void QELEKelvraVxlTab::updateOtherPower(QELEUID const& uid) {
     writeWatts(uid, m_ValueColumn,
                sum<float>(uid, kernels, interconnectPower) + getTopPower(uid) +
                    getArrayPower(uid, P::VXL_PL_SHIM_POWER) + getArrayPower(uid, P::VXL_NOC_SHIM_POWER) +
                    getArrayPower(uid, P::VXL_VCCAUX_POWER) + sum<float>(uid, kernels, memoryPower));
 }
 
-void QELEKelvraVxlTab::updateInterfacePower(QELEUID const& uid) {
-    const bool isLogic = uid.row()->getIndex() == 1;
-    writeWatts(uid, interfacePower, getArrayPower(uid, isLogic ? P::VXL_PL_SHIM_POWER : P::VXL_NOC_SHIM_POWER));
+template <P::FloatEnum slot>
+void QELEKelvraVxlTab::updateArrayPower(QELEUID const& uid) {
+    writeWatts(uid.cell(), getArrayPower(uid, slot));
 }
 
 // A tile holds a core and eight memory banks. A row that has had a number keeps one.

@@ -16,10 +16,10 @@ class QELEKelvraVxlTab : public QELECompiledBlockTab {
     std::string getCompiler() const override { return "Vexel"; }
 
     static void updateVccint(QELEUID const& uid);
-    static void updateVccaux(QELEUID const& uid);
     static void updateUse(QELEUID const& uid);
-    static void updateDynamicPower(QELEUID const& uid);
-    static void updateInterfacePower(QELEUID const& uid);
+    static void updateOtherPower(QELEUID const& uid);
+    template <QELMKelvraVxlParams::FloatEnum slot>
+    static void updateArrayPower(QELEUID const& uid);
     static void updateTiles(QELEUID const& uid);
     static void updateInterconnectLoad(QELEUID const& uid);
     static void updatePower(QELEUID const& uid);

@@ -148,6 +148,22 @@ TEST_F(Calculation, AFormulaThatForgetsItsCellIsReported) {
     EXPECT_TRUE(cell(1, OUTPUT)->isEngineClean());
 }
 
+TEST_F(Calculation, AFormulaThatFillsACellWithoutItIsReported) {
+    formulas[cell(1, OUTPUT)] = formulas[cell(1, OTHER)] = [this] {
+        for (unsigned column : {OUTPUT, OTHER}) cell(1, column)->setValAndMarkEngineClean(read(cell(1, INPUT)));
+    };
+    CaptureStdout();
+    EXPECT_TRUE(calculate());
+    EXPECT_EQ(GetCapturedStdout(), "");
+    cell(1, OTHER)->m_formula = QELECell::NoFormula;
+    edit(cell(1, INPUT), 2);
+    CaptureStdout();
+    EXPECT_TRUE(calculate());
+    const std::string output = GetCapturedStdout();
+    EXPECT_TRUE(output.starts_with("Error: A formula fills a cell that does not have it")) << output;
+    EXPECT_NE(output.find("Fills: Bram Tab -> Cells Table -> Other Column -> Row ( Engine: 1 "), std::string::npos);
+}
+
 TEST_F(Calculation, GoesOnAfterAnException) {
     sum(cell(1, OUTPUT), {cell(2, OUTPUT)});
     formulas[cell(2, OUTPUT)] = [this] {
@@ -167,6 +183,25 @@ TEST_F(Calculation, GoesOnAfterAnException) {
     EXPECT_EQ(GetCapturedStdout(), "");
     EXPECT_EQ(valueOf<int>(cell(1, OUTPUT)), 4);
     EXPECT_EQ(valueOf<int>(cell(3, OUTPUT)), 5);
+}
+
+// A formula may fill its cell and throw after that.
+TEST_F(Calculation, ACellWhoseFormulaThrewIsComputedAtTheNextEdit) {
+    bool fails = false;
+    formulas[cell(1, OUTPUT)] = [&] {
+        cell(1, OUTPUT)->setValAndMarkEngineClean(0);
+        if (fails) throw std::runtime_error("missing file");
+        cell(1, OUTPUT)->setValAndMarkEngineClean(read(cell(1, INPUT)));
+    };
+    EXPECT_TRUE(calculate());
+
+    fails = true;
+    edit(cell(1, INPUT), 5);
+    EXPECT_THROW(calculation.incrCalculate(), std::runtime_error);
+    fails = false;
+    edit(cell(3, INPUT), 2);  // of something else
+    EXPECT_TRUE(calculate());
+    EXPECT_EQ(valueOf<int>(cell(1, OUTPUT)), 5);
 }
 
 TEST_F(Calculation, ChangesOutsideOfACalculationAreNotMissed) {

@@ -142,10 +142,12 @@ TEST(IoTab, PowerByRailAndKind) {
 }
 
 TEST(IoTab, CountsPinsAgainstTheDevice) {
-    checkTabs(supplies, {{"KPIO", 100}, {"DNIO", 20}, {"HMC", 300}}, R"(
+    checkTabs(supplies, {{"KPIO", 100}, {"DNIO", 20}, {"HMC", 4}}, R"(
         IO.IO_SETTINGS[1] INPUTS=10 OUTPUTS=10 BIDI=5 ->
         IO.IO_SETTINGS[9] IO_TYPE=DN BIDI=5           ->
-        IO.UTILIZATION[1]                             -> TYPE='Hard MC'                AVAIL=300 USED=0  UTILIZATION=0
+        IO.UTILIZATION[1]                             -> TYPE='Hard MC'                AVAIL=4   USED=0  UTILIZATION=0
+        NOC_DDRMC.DDRMC_CONFIG[2] STANDARD=DDR4       ->
+        IO.UTILIZATION[1]                             -> TYPE='Hard MC'                AVAIL=4   USED=1  UTILIZATION=0.25
         IO.UTILIZATION[2]                             -> TYPE='Soft MC'                AVAIL=0   USED=0  UTILIZATION=0
         IO.UTILIZATION[3]                             -> TYPE='I/O Count'              AVAIL=120 USED=30 UTILIZATION=0.25
         IO.UTILIZATION[4]                             -> TYPE='    Ultimo Performance' AVAIL=100 USED=25 UTILIZATION=0.25

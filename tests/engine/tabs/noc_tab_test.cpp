@@ -99,9 +99,9 @@ TEST(NocTab, GivesItsControllersToTheModel) {
                   "NOC_DDRMC.DDRMC_CONFIG[8] READ_BAND_WIDTH=5000 -> VCCSOC=" + powerOfController(lp4) +
                   "NOC_DDRMC.POWER[VCCSOC] -> ACTIVE_POWER=" + powerOfController(lp4) + R"(
         NOC_DDRMC.DDRMC_CONFIG[8] STANDARD=''       -> VCCSOC=0
-        NOC_DDRMC.UTILIZATION[1]                    -> TYPE='Hard MC' AVAIL=4 USED=0 UTILIZATION=0
+        NOC_DDRMC.UTILIZATION[1]                    -> TYPE='Hard MC' AVAIL=4 USED=1 UTILIZATION=0.25
         SUMMARY.RESOURCES[HMC] AVAILABLE_COUNT=0    ->
-        NOC_DDRMC.UTILIZATION[1]                    -> AVAIL='' USED=0 UTILIZATION=''
+        NOC_DDRMC.UTILIZATION[1]                    -> AVAIL='' USED=1 UTILIZATION=''
     )");
 }
 
