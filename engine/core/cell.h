@@ -25,7 +25,9 @@ class Message;
 // has this formula too: whoever reads one would otherwise get the value of the run before.
 using QELEFormula_t = void (*)(QELEUID const&);
 
-// The texts of a drop-down list. Thousands of cells may share one, such as the list of all clocks.
+// The texts of a drop-down list. Thousands of cells may share one, such as the list of all clocks: a retuned clock
+// sends it with each of them. A plain list, encoded for each cell, takes 130 to 170 ms there instead of 15, and two to
+// three times the memory.
 class QELETextList : public std::vector<std::string> {
   public:
     using vector::vector;

@@ -16,9 +16,6 @@ namespace {
 using Clock = QELMKelvraClockParams;
 using Network = QELMKelvraClkDistParams;
 using Logic = QELMKelvraLxeClkParams;
-using Zcm = QELMKelvraZcmParams;
-using Dpll = QELMKelvraDpllParams;
-using Kpll = QELMKelvraKpllParams;
 
 QELETitle const fanoutPerSite{"FANOUT_PER_SITE", "Fanout/Site", "FoPerSite"};
 // project files know the column by the whole of this tag
@@ -37,6 +34,13 @@ QELETitle const divides[]{
     {"CLK4DIV", "Clock 4 Divide", "clock4Div"}, {"CLK5DIV", "Clock 5 Divide", "clock5Div"},
     {"CLK6DIV", "Clock 6 Divide", "clock6Div"},
 };
+
+// The supplies of clocks. The models of the managers call their slots by these names.
+enum Rail : unsigned { Vccint, Vccram };
+struct {
+    char const* name;
+    QELETitle const& power;
+} const rails[]{{"VCCINT", vccintPower}, {"VCCRAM", vccramPower}, {"VCCINTIO", vccioPower}, {"VCCAUX", vccauxPower}};
 
 // Hands on what the clock model found out: the models behind it take its outputs under the same names.
 template <typename Store>
@@ -193,7 +197,8 @@ void QELEKelvraClockTab::updateUse(QELEUID const& uid) {
     read(uid, m_TypeColumn, kind);
     std::vector<std::string> sources;
     uid.tab()->readColumn(&m_ClockConfigTable, &m_Source, sources);
-    const auto used = std::count_if(sources.begin(), sources.end(),
+    const std::unordered_set<std::string> managers(sources.begin(), sources.end());  // one drives several clocks
+    const auto used = std::count_if(managers.begin(), managers.end(),
                                     [&](std::string const& source) { return source.starts_with(kind + "_"); });
     writeUse(uid, m_UtilColumn, static_cast<int>(used), available(uid, kind));
 }
@@ -208,84 +213,74 @@ std::string QELEKelvraClockTab::makeTag(QELERow& clock) {
     return isComplete ? frequency + " MHz (" + name + ")" : "";
 }
 
-// What the clock draws in its network, in the logic that it reaches, and in its clock manager.
 void QELEKelvraClockTab::updatePower(QELEUID const& uid) {
-    struct {
-        float vccint = 0;
-        float vccram = 0;
-        float vccio = 0;
-        float vccaux = 0;
-    } milliwatts;
-    const auto volts = [&uid](char const* rail) { return railVoltage(uid, rail, 0); };
-
     Clock clock;
     read(uid, m_Fanout, clock[Clock::FANOUT], 0);
     read(uid, fanoutPerSite, clock[Clock::FANOUT_PER_SITE], 0);
     QELMKelvraClockModel::getGlobal().calculate(clock);
 
-    float frequency = 0;
-    read(uid, m_ClockFreq, frequency, 0);
-    if (frequency > 0) {
-        Network network;
-        handOn(clock, network);
-        network[Network::VCCINT] = volts("VCCINT");
-        network[Network::VCCRAM] = volts("VCCRAM");
-        network[Network::CLOCK_FREQ] = frequency;
-        auto const& model = QELMKelvraClkDistModel::getGlobal();
-        float enableRate = 0;
-        read(uid, bufferEnable, enableRate, 0);
-        milliwatts.vccint += model.value(Network::CLK_NETWORK_VCCINT_PWR, network) * enableRate;
-        milliwatts.vccram += (model.value(Network::CLK_NETWORK_VCCRAM_PWR, network) +
-                              model.value(Network::CLK_BUF_VCCRAM_PWR, network)) *
-                             enableRate;
-
-        Logic logic;
-        handOn(clock, logic);
-        logic[Logic::VCCINT] = volts("VCCINT");
-        logic[Logic::CLOCK_FREQ] = frequency;
-        read(uid, sliceEnable, logic[Logic::PROB_SLICE_CE], 0);
-        milliwatts.vccint += QELMKelvraLxeClkModel::getGlobal().value(Logic::LXE_CLOCK_POWER, logic);
-    }
-
-    const auto readManager = [&]<typename P>(P& manager, unsigned outputs) {
-        handOn(clock, manager);
-        read(uid, managerFrequency, manager[P::INPUT_FREQUENCY], 0);
-        read(uid, divideCounter, manager[P::D_COUNTER], 0);
-        read(uid, multiplyCounter, manager[P::M_COUNTER], 0);
-        for (unsigned n = 0; n < outputs; ++n) read(uid, divides[n], manager[nth(P::CLKOUT0_DIVIDE, n)], 0);
-    };
-    std::string source;
-    read(uid, m_Source, source);
+    Milliwatts power{};
+    addNetworkPower(uid, clock, power);
+    const auto source = get<std::string>(uid, m_Source);
     if (source.starts_with("ZCM_")) {
-        Zcm zcm;
-        readManager(zcm, 7);
-        zcm[Zcm::VCCRAM] = volts("VCCRAM");
-        zcm[Zcm::VCCAUX] = volts("VCCAUX");
-        auto const& model = QELMKelvraZcmModel::getGlobal();
-        milliwatts.vccram += model.value(Zcm::VCCRAM_PWR, zcm);
-        milliwatts.vccaux += model.value(Zcm::VCCAUX_PWR, zcm);
+        addManagerPower(uid, clock, QELMKelvraZcmModel::getGlobal(), power);
     } else if (source.starts_with("DPLL_")) {
-        Dpll dpll;
-        readManager(dpll, 4);
-        dpll[Dpll::VCCINT] = volts("VCCINT");
-        dpll[Dpll::VCCRAM] = volts("VCCRAM");
-        dpll[Dpll::VCCAUX] = volts("VCCAUX");
-        auto const& model = QELMKelvraDpllModel::getGlobal();
-        milliwatts.vccint += model.value(Dpll::VCCINT_PWR, dpll);
-        milliwatts.vccram += model.value(Dpll::VCCRAM_PWR, dpll);
-        milliwatts.vccaux += model.value(Dpll::VCCAUX_PWR, dpll);
+        addManagerPower(uid, clock, QELMKelvraDpllModel::getGlobal(), power);
     } else if (source.starts_with("KPLL_")) {
-        Kpll kpll;
-        readManager(kpll, 4);
-        kpll[Kpll::VCCINTIO] = volts("VCCINTIO");
-        kpll[Kpll::VCCAUX] = volts("VCCAUX");
-        auto const& model = QELMKelvraKpllModel::getGlobal();
-        milliwatts.vccio += model.value(Kpll::VCCINTIO_PWR, kpll);
-        milliwatts.vccaux += model.value(Kpll::VCCAUX_PWR, kpll);
+        addManagerPower(uid, clock, QELMKelvraKpllModel::getGlobal(), power);
     }
+    for (unsigned rail = 0; rail < power.size(); ++rail) writeMilliwatts(uid, rails[rail].power, power[rail]);
+}
 
-    writeMilliwatts(uid, vccintPower, milliwatts.vccint);
-    writeMilliwatts(uid, vccramPower, milliwatts.vccram);
-    writeMilliwatts(uid, vccioPower, milliwatts.vccio);
-    writeMilliwatts(uid, vccauxPower, milliwatts.vccaux);
+void QELEKelvraClockTab::addNetworkPower(QELEUID const& uid, Clock const& clock, Milliwatts& power) {
+    const auto frequency = get<float>(uid, m_ClockFreq, 0);
+    if (frequency <= 0) return;
+
+    Network network;
+    handOn(clock, network);
+    network[Network::VCCINT] = railVoltage(uid, "VCCINT", 0);
+    network[Network::VCCRAM] = railVoltage(uid, "VCCRAM", 0);
+    network[Network::CLOCK_FREQ] = frequency;
+    auto const& model = QELMKelvraClkDistModel::getGlobal();
+    const auto enableRate = get<float>(uid, bufferEnable, 0);
+    power[Vccint] += model.value(Network::CLK_NETWORK_VCCINT_PWR, network) * enableRate;
+    power[Vccram] +=
+        (model.value(Network::CLK_NETWORK_VCCRAM_PWR, network) + model.value(Network::CLK_BUF_VCCRAM_PWR, network)) *
+        enableRate;
+
+    Logic logic;
+    handOn(clock, logic);
+    logic[Logic::VCCINT] = network[Network::VCCINT];
+    logic[Logic::CLOCK_FREQ] = frequency;
+    read(uid, sliceEnable, logic[Logic::PROB_SLICE_CE], 0);
+    power[Vccint] += QELMKelvraLxeClkModel::getGlobal().value(Logic::LXE_CLOCK_POWER, logic);
+}
+
+bool QELEKelvraClockTab::countsManager(QELEUID const& uid) {
+    std::vector<QELECell*> frequencies;  // the manager's, in the rows of all its clocks
+    uid.table()->lookup(get<std::string>(uid, m_Source), &m_Source, &managerFrequency, frequencies);
+    const auto entered = std::find_if(frequencies.begin(), frequencies.end(),
+                                      [](QELECell* frequency) { return valueOr<float>(frequency, 0) > 0; });
+    return (entered == frequencies.end() ? frequencies.front() : *entered)->getRow() == uid.row();
+}
+
+template <typename Model>
+void QELEKelvraClockTab::addManagerPower(QELEUID const& uid, Clock const& clock, Model const& model,
+                                         Milliwatts& power) {
+    if (!countsManager(uid)) return;
+    using P = typename Model::P;
+    P manager;
+    handOn(clock, manager);
+    read(uid, managerFrequency, manager[P::INPUT_FREQUENCY], 0);
+    read(uid, divideCounter, manager[P::D_COUNTER], 0);
+    read(uid, multiplyCounter, manager[P::M_COUNTER], 0);
+    for (unsigned n = 0; n < Model::outputCount; ++n) read(uid, divides[n], manager[nth(P::CLKOUT0_DIVIDE, n)], 0);
+    for (auto const& rail : rails) {
+        const auto voltage = P::string_to_float_enum(rail.name);
+        if (voltage != P::LastFloat) manager[voltage] = railVoltage(uid, rail.name, 0);
+    }
+    for (unsigned rail = 0; rail < power.size(); ++rail) {
+        const auto output = P::string_to_float_enum(rails[rail].name + std::string("_PWR"));
+        if (output != P::LastFloat) power[rail] += model.value(output, manager);
+    }
 }

@@ -1,8 +1,11 @@
 #pragma once
 
+#include <array>
 #include <unordered_map>
 
 #include "engine/tabs/block_tab.h"
+
+class QELMKelvraClockParams;
 
 // The clocks of the design. The other tabs know a clock by its tag, the text of its frequency and name.
 class QELEKelvraClockTab : public QELEBlockTab {
@@ -32,6 +35,16 @@ class QELEKelvraClockTab : public QELEBlockTab {
     static void updateUse(QELEUID const& uid);
     static void updateTag(QELEUID const& uid);
     static void updatePower(QELEUID const& uid);
+
+    // What a clock draws from each supply, in its network and the logic that it reaches, and in its manager.
+    using Milliwatts = std::array<float, 4>;
+    static void addNetworkPower(QELEUID const& uid, QELMKelvraClockParams const& clock, Milliwatts& power);
+    template <typename Model>
+    static void addManagerPower(QELEUID const& uid, QELMKelvraClockParams const& clock, Model const& model,
+                                Milliwatts& power);
+    // Several clocks may name one manager. It counts in the first row that has its frequency, otherwise in the first.
+    static bool countsManager(QELEUID const& uid);
+
     static std::string makeTag(QELERow& clock);  // empty without a name or a frequency
 
     // What thousands of cells of other tabs ask for, made once of all tags.

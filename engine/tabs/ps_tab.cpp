@@ -71,7 +71,7 @@ void QELEKelvraPsTab::init() {
     addTable(summary, {.column = 1}, 4,
              {{m_TypeColumn, Computed, "", Labels{"Low Power Domain", "Full Power Domain", "SMX", "Total"}},
               {value, Computed, 0.0f,
-               Formulas{updateLpdSummary, updateSum<fpd, vccpsfp>, updateSmx<"SMX_POWER">, updateColumnTotal}}});
+               Formulas{update<getLpdPower>, update<getFpdPower>, update<getSmxPower>, updateColumnTotal}}});
     addTable(lpdOnChip, {.column = 2}, 10,
              {{lpdType, Computed, "",
                Labels{"Dual RPU", "TCM&OCM", "InterConnect", "PLLs", "MIO", "Dual GEM", "USB", "Std Perf IOs", "Static",
@@ -276,11 +276,6 @@ template <QELETitle const& table, QELETitle const& column, unsigned... rows>
 void QELEKelvraPsTab::updateRows(QELEUID const& uid) {
     QELETable const* source = uid.tab()->getTable(&table);
     writeWatts(uid.cell(), (0.0f + ... + valueOr<float>(source->getRow(rows)->getCell(&column), 0)));
-}
-
-void QELEKelvraPsTab::updateLpdSummary(QELEUID const& uid) {
-    writeWatts(uid.cell(), sum<float>(uid, lpd, vccpslp) + sum<float>(uid, interfaces, vccpslp) +
-                               sum<float>(uid, interfaces, vccopmio2));
 }
 
 void QELEKelvraPsTab::updateVccpslp(QELEUID const& uid) {

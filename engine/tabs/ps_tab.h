@@ -18,6 +18,12 @@ class QELEKelvraPsTab : public QELEBlockTab {
     static float getSmxPower(QELEBook const& book);
 
   private:
+    // A row of the summary.
+    template <auto getPower>
+    static void update(QELEUID const& uid) {
+        writeWatts(uid.cell(), getPower(*uid.book()));
+    }
+
     // The I/O standard of a bank, by the voltage of its supply.
     struct IoStandard {
         char const* name;
@@ -50,7 +56,6 @@ class QELEKelvraPsTab : public QELEBlockTab {
     // The sum of some rows of another table.
     template <QELETitle const& table, QELETitle const& column, unsigned... rows>
     static void updateRows(QELEUID const& uid);
-    static void updateLpdSummary(QELEUID const& uid);
     static void updateVccpslp(QELEUID const& uid);
     static void updateVccpsfp(QELEUID const& uid);
     static void updateVccaux(QELEUID const& uid);

@@ -7,6 +7,7 @@ template <typename P, typename Data, unsigned OUTPUTS>
 class QELMClockManagerSheet : public QELMSheet<P, Data> {
   public:
     using Cells = typename QELMSheet<P, Data>::Cells;
+    static constexpr unsigned outputCount = OUTPUTS;
 
   protected:
     // What the phase detector and the counters before it draw, in the managers that are no digital PLL.

@@ -57,8 +57,10 @@ TEST(PsTab, GivesTheDomainsToTheModel) {
                   "PS.POWER[VCCPSFP]                  -> ACTIVE_POWER" +
                   expected(P::APU_CPU_POWER, P::L2_MEMORY_POWER, P::FP_INTERCONNECT_POWER, P::CCI_POWER,
                            P::FPD_PLL_DYNAMIC_VCCINT_POWER) +
-                  "PS.SUMMARY[2]                      -> VALUE" +  // without the PLL
-                  expected(P::APU_CPU_POWER, P::L2_MEMORY_POWER, P::FP_INTERCONNECT_POWER, P::CCI_POWER));
+                  "PS.SUMMARY[1]                      -> VALUE" +
+                  expected(P::DUAL_RP_DYNAMIC_POWER, P::TCM_MEMORY_DYNAMIC_POWER, P::OCM_MEMORY_DYNAMIC_POWER,
+                           P::LP_INTERCONNECT_DYNAMIC_POWER, P::LPD_PLL_POWER) +
+                  "PS.SUMMARY[2]                      -> VALUE" + expected(P::FPD_TOTAL_DYNAMIC_POWER));
 }
 
 TEST(PsTab, WhatIsOffDrawsNothing) {
