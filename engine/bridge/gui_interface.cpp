@@ -91,6 +91,11 @@ void QELEGuiInterface::dump(char const* name, int line) const {
 }
 
 void QELEGuiInterface::runOperation(Operation const& operation) {
+    // The lists replace what does not fit the choices since the last request. Without a catalogue the operation itself
+    // says so, if it needs one.
+    attempt([] {
+        if (QELEPartSelection::getGlobal()->fetchAllLists()) QELEPBHelper::getGlobal().setProjectSaved(false);
+    });
     QELEPrjMgr& projects = QELEPrjMgr::getGlobal();
     switch (operation.type()) {
         case Operation::NEW_PROJECT:
@@ -112,7 +117,6 @@ void QELEGuiInterface::runOperation(Operation const& operation) {
         case Operation::IMPORT_XML:
             return importXml(argument(operation, Operation::POWER_REPORT));
         case Operation::DEVICE_CHANGE:
-            QELEPartSelection::getGlobal()->fetchAllLists();  // replaces what no longer fits the choice
             QELEPBHelper::getGlobal().setProjectSaved(false);
             return replyWithResults(Calculation::Full);
         case Operation::INCREMENTAL_CALCULATE:
@@ -203,6 +207,7 @@ void QELEGuiInterface::closeProject() {
 }
 
 void QELEGuiInterface::importXml(std::string const& path) {
+    attempt([] { QELEPartSelection::getGlobal()->redrawTabsAfterDeviceChange(); });  // the report needs its block's tab
     const Outcome outcome([&](std::string& message) {
         QELEXmlImport import;
         const bool isImported = import.importBlockXmlFile(path);
@@ -221,7 +226,6 @@ void QELEGuiInterface::absorbEdits() {
     QELECellStateMgr::getGlobal().markBothDirty();
 }
 
-// Fetching a list of the selection may have corrected the device, which the workbook then has to follow.
 void QELEGuiInterface::calculate(Calculation calculation) {
     QELEPartSelection::getGlobal()->redrawTabsAfterDeviceChange();
     QELECalculationMgr& manager = QELECalculationMgr::getGlobal();

@@ -61,9 +61,12 @@ int QELEPartSelection::getDeviceSelectionValues(int index, Texts& values) {
     return getValidSettings(dropDowns()[static_cast<std::size_t>(index)], values);
 }
 
-void QELEPartSelection::fetchAllLists() {
+bool QELEPartSelection::fetchAllLists() {
+    if (!m_currentSettings.empty() && m_currentSettings == m_fetchedSettings) return false;
     Texts values;
     for (std::string const& name : dropDowns()) getValidSettings(name, values);
+    const auto former = std::exchange(m_fetchedSettings, m_currentSettings);
+    return !former.empty() && former != m_currentSettings;
 }
 
 int QELEPartSelection::getValidSettings(std::string const& name, Texts& values) {
@@ -81,7 +84,8 @@ int QELEPartSelection::getValidSettings(std::string const& name, Texts& values) 
         values.push_back(getCoreVoltage());
     } else if (name == m_familyStr) {
         for (std::string const& prefix : catalogue().getCfgKeys({"DEVICE_TO_FAMILY_MAP"})) {
-            values.push_back(catalogue().getDeviceToFamilyMap(prefix));
+            const std::string family = catalogue().getDeviceToFamilyMap(prefix);
+            if (!getFamilyExternal2InternalStr(family).empty()) values.push_back(family);
         }
     } else {
         values = getValidValues(name);

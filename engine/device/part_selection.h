@@ -32,7 +32,8 @@ class QELEPartSelection {
     void getDeviceSelectionList(Texts& names) const;
     // Fills the list with the valid values and gives the current one's position; -1 when there is no such drop-down.
     int getDeviceSelectionValues(int index, Texts& values);
-    void fetchAllLists();
+    // Returns whether the selection is another one than after the last call.
+    bool fetchAllLists();
     // False for a drop-down whose list was never fetched. Any value is taken; the next fetch corrects it.
     bool setDeviceSelectionCurrentValue(int index, std::string const& value);
     bool isCurrentSettingValid(int index, std::string const& value);
@@ -70,6 +71,7 @@ class QELEPartSelection {
     std::string getDevicePkgTag() const { return getCurrentSetting(m_devStr) + "_" + getCurrentSetting(m_pkgStr); }
 
     std::map<std::string, std::string> m_currentSettings;
-    std::string m_lastDevicePkgTag;  // of the last redraw
+    std::map<std::string, std::string> m_fetchedSettings;  // after the last fetch of all lists
+    std::string m_lastDevicePkgTag;                        // of the last redraw
     std::exception_ptr m_adaptFailure;
 };

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <array>
+#include <boost/algorithm/string/replace.hpp>
 #include <map>
 #include <random>
 #include <set>
@@ -178,7 +179,7 @@ class Session {
         m_peer.getDeviceSelectionDropDownValues(dropDown, values);
         const std::string value = pick(values);
         m_peer.setDeviceSelectionDropDownCurrentValue(dropDown, value);
-        request(Operation::DEVICE_CHANGE);
+        request(pick(std::vector{Operation::DEVICE_CHANGE, Operation::INCREMENTAL_CALCULATE, Operation::SAVE_PROJECT}));
         return "device " + value + "\n";
     }
 
@@ -338,6 +339,95 @@ TEST(FrontEnd, TheTextsOfTheTabsStay) {
     }
     int count = 0;
     EXPECT_TRUE(input->peek(count) && count == 7) << "the rest of the request is stored";
+    run(peer, Operation::CLOSE_PROJECT);
+}
+
+// Whatever request follows a choice answers as it does after a "device change".
+TEST(FrontEnd, ADeviceChoiceCountsFromTheNextRequestOn) {
+    using Request = std::pair<Operation::Type, Arguments>;
+    const WorkingDirectory directory;
+    const std::string imports = std::string(std::getenv("HUX_DATADIR")) + "/imports/";
+    writeFile(directory / "array.xml",
+              boost::replace_all_copy(readFile(imports + "radio_unit.xml"), "KLAB3600", "KLAA2100"));
+    writeFile(directory / "blocks.xml", R"(<POWERDATA><BLOCKDETAILS><BYTYPE><BLOCKTYPE name="QSC"><QSC mode="Normal"/>
+                                           </BLOCKTYPE></BYTYPE></BLOCKDETAILS></POWERDATA>)");
+    const auto to = [](std::string const& project) { return std::pair(Operation::PROJECT_PATH, project); };
+    const auto from = [](std::string const& design) { return std::pair(Operation::ZAM_FILE, design); };
+    const auto reportOf = [&](std::string const& compiler) {
+        return Request{Operation::IMPORT_XML, {{Operation::POWER_REPORT, imports + compiler + "_compiler.xml"}}};
+    };
+    QELEGuiInterface peer;
+    run(peer, Operation::NEW_PROJECT, {to("x.qel"), from("array.xml")});
+    run(peer, Operation::SAVE_PROJECT);
+    const std::string design = readFile("x.qel");
+
+    const auto shownBook = [] {
+        QelBookBundleData book;
+        QELEPBHelper::getGlobal().populate(&book);
+        return book.SerializeAsString();
+    };
+    const auto expectSame = [](std::string const& book, std::string const& expected) {
+        if (book == expected) return;
+        QelBookBundleData books[2];
+        EXPECT_TRUE(books[0].ParseFromString(book) && books[1].ParseFromString(expected));
+        Screen(books[0]).expectSame(Screen(books[1]));
+    };
+    struct Answer {
+        std::string m_part;
+        std::string m_dialog;
+        std::string m_book;
+    };
+    using Choice = std::pair<int, std::string>;
+    const auto choose = [&](Choice const& choice, std::vector<Request> const& requests) {
+        writeFile(directory / "x.qel", design);
+        run(peer, Operation::OPEN_PROJECT, "x.qel");
+        peer.setDeviceSelectionDropDownCurrentValue(choice.first, choice.second);
+        QelHandshakeData reply;
+        for (auto const& [type, arguments] : requests) reply = run(peer, type, arguments);
+        return Answer{reply.status().devicetext(), reply.messagedialog().message(), shownBook()};
+    };
+    const Choice speed{3, "3"}, family{0, "Lumora Brevo Series"};
+    for (auto const& [choice, request] : {std::pair(speed, Request{Operation::INCREMENTAL_CALCULATE, {}}),
+                                          {family, {Operation::FULL_CALCULATE, {}}},
+                                          {family, {Operation::SAVE_AS_PROJECT, {to("y.qel")}}},
+                                          {family, {Operation::NEW_PROJECT, {to("y.qel")}}},
+                                          {family, {Operation::NEW_PROJECT, {to("y.qel"), from("blocks.xml")}}},
+                                          {family, {Operation::OPEN_PROJECT, {to("missing.qel")}}},
+                                          {speed, reportOf("array")},
+                                          {family, reportOf("array")},
+                                          {family, reportOf("network")},
+                                          {speed, {Operation::SAVE_PROJECT, {}}}}) {
+        SCOPED_TRACE(choice.second + ", then " + Operation::Type_Name(request.first));
+        const Answer expected = choose(choice, {{Operation::DEVICE_CHANGE, {}}, request});
+        const Answer answer = choose(choice, {request});
+        EXPECT_EQ(answer.m_part, expected.m_part);
+        EXPECT_EQ(answer.m_dialog, expected.m_dialog);
+        expectSame(answer.m_book, expected.m_book);
+    }
+    const std::string saved = shownBook();
+    EXPECT_EQ(run(peer, Operation::OPEN_PROJECT, "x.qel").messagedialog().message(), "") << "a part that exists";
+    expectSame(shownBook(), saved);
+    run(peer, Operation::CLOSE_PROJECT);
+}
+
+TEST(FrontEnd, AnImportLeavesNothingOfTheFormerDesign) {
+    const WorkingDirectory directory;
+    writeFile(directory / "small.xml", R"(<POWERDATA>
+        <ENVIRONMENT><DEVICE part="KLAB3600" package="PKGA3100" deviceGrade="-1MS" grade="Extended"/></ENVIRONMENT>
+        <BLOCKDETAILS><BYTYPE><BLOCKTYPE name="LOGIC"><LOGIC name="core" lut="100"/></BLOCKTYPE></BYTYPE></BLOCKDETAILS>
+        </POWERDATA>)");
+    const std::string large = std::string(std::getenv("HUX_DATADIR")) + "/imports/radio_unit.xml";
+    QELEGuiInterface peer;
+    Screen screen;
+    const auto import = [&](std::string const& design) {
+        const Arguments arguments{{Operation::PROJECT_PATH, "x.qel"}, {Operation::ZAM_FILE, design}};
+        screen.show(run(peer, Operation::NEW_PROJECT, arguments));
+        return screen;
+    };
+    run(peer, Operation::CLOSE_PROJECT);
+    const Screen alone = import("small.xml");
+    import(large);
+    import("small.xml").expectSame(alone);
     run(peer, Operation::CLOSE_PROJECT);
 }
 

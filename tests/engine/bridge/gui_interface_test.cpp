@@ -2,9 +2,10 @@
 #include <sys/stat.h>
 
 #include "engine/device/part_selection.h"
+#include "engine/project/project.h"
 #include "tests/support/files.h"
 #include "tests/support/requests.h"
-#include "tests/support/test_book.h"
+#include "tests/support/tab_cases.h"
 
 using enum QELEEnums::TabType;
 
@@ -129,8 +130,10 @@ TEST(GuiInterface, NamesWhatAProjectIsMissing) {
     run(peer, QelOperationData::NEW_PROJECT, "x.qel");
     fetchDropDowns(peer);
     const std::string known = peer.getSelectedDeviceName();
+    std::string message;
     peer.setDeviceSelectionDropDownCurrentValue(1, "klaa9999");
-    run(peer, QelOperationData::SAVE_PROJECT);
+    QELECalculationMgr::getGlobal().fullCalculate();
+    EXPECT_TRUE(QELEPrjMgr::getGlobal().saveProject(message));
 
     const QelHandshakeData opened = run(peer, QelOperationData::OPEN_PROJECT, "x.qel");
     EXPECT_TRUE(opened.status().projectopen());
@@ -146,6 +149,46 @@ TEST(GuiInterface, NamesWhatAProjectIsMissing) {
     run(peer, QelOperationData::SAVE_PROJECT);
     EXPECT_FALSE(run(peer, QelOperationData::OPEN_PROJECT, "x.qel").has_messagedialog());
     run(peer, QelOperationData::CLOSE_PROJECT);
+}
+
+TEST(GuiInterface, OnlyAnotherPartLeavesAProjectUnsaved) {
+    const WorkingDirectory directory;
+    QELEGuiInterface peer;
+    run(peer, QelOperationData::NEW_PROJECT, "x.qel");
+    constexpr int speedGrade = 3;
+    peer.setDeviceSelectionDropDownCurrentValue(speedGrade, "1");
+    EXPECT_TRUE(run(peer, QelOperationData::SAVE_PROJECT).status().projectsaved());
+    const auto isSavedAfter = [&](std::initializer_list<char const*> choices) {
+        for (char const* choice : choices) peer.setDeviceSelectionDropDownCurrentValue(speedGrade, choice);
+        return run(peer, QelOperationData::OPEN_PROJECT, "missing.qel").status().projectsaved();
+    };
+    EXPECT_TRUE(isSavedAfter({"1"}));
+    EXPECT_TRUE(isSavedAfter({"2", "1"}));
+    EXPECT_FALSE(isSavedAfter({"2"}));
+    EXPECT_TRUE(run(peer, QelOperationData::SAVE_PROJECT).status().projectsaved());
+    EXPECT_TRUE(isSavedAfter({}));
+    run(peer, QelOperationData::CLOSE_PROJECT);
+}
+
+// The front end has not fetched a list yet.
+TEST(GuiInterface, TheFirstRequestFindsADevice) {
+    const Arguments report{
+        {QelOperationData::POWER_REPORT, std::string(std::getenv("HUX_DATADIR")) + "/imports/array_compiler.xml"}};
+    for (bool isReset : {false, true}) {
+        *QELEPartSelection::getGlobal() = {};
+        QELEBookMgr::getGlobal().closeProject();
+        QELEGuiInterface peer;
+        if (isReset) peer.resetDeviceSelectionDropDowns();
+        for (int round = 0; round < 2; ++round) {
+            const QelHandshakeData reply = run(peer, QelOperationData::IMPORT_XML, report);
+            EXPECT_EQ(reply.messagedialog().message(), "");
+            EXPECT_EQ(reply.status().devicetext(), "Device: klaa2100-pkgb1400-1LP-e-S-es1");
+            for (char const* row : {"Vexel", "    PL"}) {  // what the report brings, and leakage
+                EXPECT_GT(valueOf<float>(findCell("SUMMARY.ONCHIP_HEADER[" + std::string(row) + "]", "POWER_W")), 0.1);
+            }
+            run(peer, QelOperationData::CLOSE_PROJECT);
+        }
+    }
 }
 
 TEST(GuiInterface, ARefusalSaysWhy) {

@@ -50,6 +50,9 @@ TEST(MissingFile, TheWorkbookIsBuiltAllTheSame) {
     const auto smxPower = [] { return valueOf<float>(findCell("SUMMARY.ONCHIP_HEADER[SMX]", "POWER_W")); };
 
     QELEGuiInterface peer;
+    const Arguments report{{Operation::POWER_REPORT, "data/imports/array_compiler.xml"}};
+    EXPECT_EQ(run(peer, Operation::IMPORT_XML, report).messagedialog().message(), data.message());
+    EXPECT_EQ(valueOf<int>(findCell("VXL.VXL_ENGINE[1]", "CORES")), 3) << "imported all the same";
     EXPECT_EQ(run(peer, Operation::NEW_PROJECT, "x.qel").messagedialog().message(), data.message());
     edit(findCell("PS.SMX_HEADER[4]", "SMX_POWER_MODE_VALUE"), "400.0");
     EXPECT_TRUE(run(peer, Operation::SAVE_PROJECT).status().projectsaved());

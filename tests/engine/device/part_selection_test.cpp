@@ -2,7 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include <boost/algorithm/string/replace.hpp>
+
 #include "engine/core/book.h"
+#include "models/catalogue/parts.h"
 #include "tests/support/coefficient_files.h"
 
 using testing::AllOf;
@@ -85,6 +88,21 @@ TEST_F(PartSelection, BeginsWithTheDefaultPart) {
     EXPECT_THAT(values(SpeedGrade), ElementsAre("1", "2"));
     EXPECT_THAT(values(VoltageRange), ElementsAre("LP", "MP"));
     EXPECT_THAT(values(StaticScreen), ElementsAre("L", "S"));
+}
+
+TEST_F(PartSelection, BeginsWithAFamilyThatTheCatalogueHasPartsOf) {
+    const boost::filesystem::path file = files.root() / "powercfg/kelvra/QELMKelvraPartsData.cfg";
+    const std::string complete = readFile(file);
+    for (auto const& [entry, other] : {std::pair("KLAA = ", "KLAZ = "), {"AVOCA_DATA = {", "OTHER_DATA = {"}}) {
+        writeFile(file, boost::replace_first_copy(complete, entry, other));
+        QELMKelvraPartsData::getMutableGlobal().reset();
+        selection = {};
+        selection.resetDeviceSelectionToDefault();
+        EXPECT_THAT(fetchAll(),
+                    ElementsAre("Lumora Brevo Series", "klab3", "pkgy", "1", "MP", "e", "S", "0.80V", "Maximum"));
+    }
+    writeFile(file, complete);
+    QELMKelvraPartsData::getMutableGlobal().reset();
 }
 
 TEST_F(PartSelection, AChoiceCorrectsTheDropDownsAfterIt) {
