@@ -5,6 +5,7 @@ import java.io.PrintStream;
 import java.nio.charset.StandardCharsets;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.util.Arrays;
 import java.util.LinkedHashMap;
 import java.util.List;
 import java.util.Locale;
@@ -81,9 +82,9 @@ public final class DesignReport {
             if (!(supplies.cell(row, "Total (A)").value() instanceof Float amperes)) continue;
             float volts = number(supplies.cell(row, "Voltage").value());
             sum += volts * amperes;
-            if (amperes >= 0.0005f) text.add(List.of(((String) supplies.cell(row, "Supply").value()).strip(), volts,
-                    supplies.cell(row, "Min Voltage").value(), supplies.cell(row, "Max Voltage").value(), amperes,
-                    volts * amperes));
+            if (amperes >= 0.0005f) text.add(Arrays.asList(((String) supplies.cell(row, "Supply").value()).strip(),
+                    volts, supplies.cell(row, "Min Voltage").value(), supplies.cell(row, "Max Voltage").value(),
+                    amperes, volts * amperes));
         }
         print("What the supplies must deliver", text);
         Workbook.Table pins = workbook.table("IO", "Summary");
