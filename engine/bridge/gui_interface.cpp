@@ -26,6 +26,10 @@ std::string argument(Operation const& operation, Operation::ArgumentType type) {
     return value;
 }
 
+void countAsUnsaved() {
+    if (QELEPrjMgr::getGlobal().isOpen()) QELEPBHelper::getGlobal().setProjectSaved(false);
+}
+
 // Runs a step that must not undo the operation around it. Returns what went wrong.
 template <typename Step>
 std::string attempt(Step step) try {
@@ -94,24 +98,25 @@ void QELEGuiInterface::runOperation(Operation const& operation) {
     // The lists replace what does not fit the choices since the last request. Without a catalogue the operation itself
     // says so, if it needs one.
     attempt([] {
-        if (QELEPartSelection::getGlobal()->fetchAllLists()) QELEPBHelper::getGlobal().setProjectSaved(false);
+        if (QELEPartSelection::getGlobal()->fetchAllLists()) countAsUnsaved();
     });
     QELEPrjMgr& projects = QELEPrjMgr::getGlobal();
+    const std::string path = argument(operation, Operation::PROJECT_PATH);
     switch (operation.type()) {
         case Operation::NEW_PROJECT:
-            return newProject(argument(operation, Operation::PROJECT_PATH), argument(operation, Operation::ZAM_FILE));
+            return newProject(path, argument(operation, Operation::ZAM_FILE));
         case Operation::OPEN_PROJECT:
-            return openProject(argument(operation, Operation::PROJECT_PATH));
+            return openProject(path);
         case Operation::SAVE_PROJECT:
             attempt([this] { calculate(Calculation::Incremental); });
-            if (projects.isOpen()) QELEPBHelper::getGlobal().setProjectSaved(false);  // until it is
+            countAsUnsaved();  // until it is saved
             return finishSave("Save Project", "save project",
                               Outcome([&](std::string& message) { return projects.saveProject(message); }));
         case Operation::SAVE_AS_PROJECT:
             attempt([this] { calculate(Calculation::Incremental); });
-            return finishSave("Save As Project", "save as project", Outcome([&](std::string& message) {
-                                  return projects.saveAsProject(message, argument(operation, Operation::PROJECT_PATH));
-                              }));
+            if (path == projects.getProjectPath()) countAsUnsaved();  // elsewhere, the old file still holds the design
+            return finishSave("Save As Project", "save as project",
+                              Outcome([&](std::string& message) { return projects.saveAsProject(message, path); }));
         case Operation::CLOSE_PROJECT:
             return closeProject();
         case Operation::IMPORT_XML:

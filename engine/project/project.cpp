@@ -208,7 +208,9 @@ void QELEProject::updateStagingDirectory() {
     const auto replace = [&] {
         return createStagingDirectory([&](fs::path const& directory) {
             isCopied = copyFiles(m_stagingDirectory, directory);
-            if (!isCopied || !missingFiles(directory).empty()) unpack(m_stampedPath, directory);
+            const bool isWhole = isCopied && missingFiles(directory).empty();
+            const bool isOurs = stampOf(m_stampedPath) == m_stamp;  // not another engine's by now
+            if (!isWhole && isOurs) unpack(m_stampedPath, directory);
             write(directory);
         });
     };

@@ -42,7 +42,7 @@ class QELEProject {
 
     // The project file as it was last read or written here.
     boost::filesystem::path m_stampedPath;
-    std::filesystem::file_time_type m_stamp;
+    std::filesystem::file_time_type m_stamp{};
     std::vector<std::string> m_files;  // in the archive
 };
 

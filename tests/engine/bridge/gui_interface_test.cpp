@@ -294,12 +294,15 @@ TEST(GuiInterface, ARefusedSaveLeavesTheProjectUnsaved) {
     expect(true, false, Operation::SAVE_PROJECT);
     expect(true, true, Operation::SAVE_AS_PROJECT, "missing/y.qel");
     writeFile(directory / "x.qel", "another engine's");
+    expect(false, true, Operation::SAVE_AS_PROJECT, "x.qel");
     expect(false, true, Operation::SAVE_PROJECT);
     expect(false, true, Operation::SAVE_AS_PROJECT, "missing/y.qel");
     expect(true, false, Operation::SAVE_AS_PROJECT, "y.qel");
     EXPECT_EQ(readFile("x.qel"), "another engine's");
     run(peer, Operation::CLOSE_PROJECT);
     EXPECT_TRUE(run(peer, Operation::SAVE_PROJECT).status().projectsaved()) << "there is nothing to save";
+    peer.setDeviceSelectionDropDownCurrentValue(1, "klaa1200");
+    EXPECT_TRUE(run(peer, Operation::OPEN_PROJECT, "missing.qel").status().projectsaved()) << "nor with another device";
 }
 
 // The design is there, but its figures are those of another part.

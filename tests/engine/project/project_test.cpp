@@ -332,6 +332,22 @@ TEST_F(Project, FilesThatAreLostAreNamed) {
     EXPECT_EQ(message, "") << "it is said once";
 }
 
+TEST_F(Project, AnotherEnginesFilesStayInItsProject) {
+    ASSERT_TRUE(project.newProject(message, path));
+    for (char const* name : {"a.txt", "b.txt"}) writeFile(stagingDirectory() / name, "mine");
+    ASSERT_TRUE(project.saveProject(message));
+    fs::path theirs = directory / "theirs";
+    fs::create_directory(theirs);
+    for (char const* name : {"a.txt", "b.txt"}) writeFile(theirs / name, "theirs");
+    fs::path archive = path;
+    ASSERT_TRUE(QELEZip().qelCompress(theirs, archive));
+
+    fs::remove(stagingDirectory() / "a.txt");
+    EXPECT_TRUE(project.saveAsProject(message, (directory / "y.qel").string()));
+    EXPECT_EQ(message, "Lost with the working folder: a.txt");
+    EXPECT_EQ(readFile(stagingDirectory() / "b.txt"), "mine");
+}
+
 TEST_F(Project, ALinkIsSavedToItsFile) {
     const fs::path real = directory / "real/x.qel";
     fs::create_directory(directory / "real");
