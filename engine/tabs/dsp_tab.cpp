@@ -59,7 +59,9 @@ std::string QELEKelvraDspTab::getProperty(QELEUID const& uid, char const* proper
     auto found = configurations.find(get<std::string>(uid, configuration));
     if (found == configurations.end()) found = configurations.find(usualConfiguration);
     std::string const& key = found == configurations.end() ? usualConfiguration : found->second;
-    return QELMKelvraDspConfigData::getGlobal().DspConfigData(key, property);
+    const bool isUsed = get<int>(uid, count, 0) > 0;
+    const std::string value = QELMKelvraDspConfigData::getGlobal().DspConfigData.getOrWarnIf(isUsed, key, property);
+    return isUnset(value) ? "" : value;
 }
 
 void QELEKelvraDspTab::readRegister(QELEUID const& uid, QELETitle const& column, char const* property,

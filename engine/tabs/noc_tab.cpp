@@ -139,8 +139,9 @@ template <QELETitle const& column, QELEBlockTab::Text field>
 void QELEKelvraNocDdrmcTab::updateCount(QELEUID const& uid) {
     constexpr int HIGHEST_COUNT = 99;
     std::string path;
-    read(uid, dataPath, path);
-    const int count = QELMKelvraNocData::getGlobal().getDeviceData(internalDevice(uid), path, field.m_text);
+    const bool hasPath = read(uid, dataPath, path);
+    const int count =
+        QELMKelvraNocData::getGlobal().DeviceData.getOrWarnIf(hasPath, internalDevice(uid), path, field.m_text);
     write(uid, column, count <= HIGHEST_COUNT ? count : 0);
 }
 

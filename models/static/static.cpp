@@ -245,7 +245,8 @@ void QELMKelvraStaticModel::addRail(std::string const& rail, std::vector<Source>
         {rangeKey, key},
         {voltage,
          [=](Cells& c) {
-             return U::IFERROR(c.data.getVoltageRange(c[P::VOLTAGE_CORNER], c[rangeKey], c[P::SKU_NAME]), 0);
+             if (isUnset(c[P::SKU_NAME])) return 0.0f;
+             return c.data.VoltageRange(c[P::VOLTAGE_CORNER], c[rangeKey], c[P::SKU_NAME]);
          }},
         {current, fed(voltage, currents)},
         {slot(rail + "_STATIC_POWER"), power(voltage, current)},
