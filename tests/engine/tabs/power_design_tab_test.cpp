@@ -373,6 +373,7 @@ TEST(PowerDesign, TellsOnceWhatTheStaticDataLack) {
     const ChangedCoefficients<QELMKelvraStaticData> data({{"KLAA1200 = {", "KLAA1300 = {"},
                                                           {"SPEED_3 = {", "SPEED_4 = {"},
                                                           {"VCCAUX       = { LP = 1.5;", "VCCAUX = {"},
+                                                          {"VCCVZ        = { LP = 0.7;", "VCCVZ = {"},
                                                           {"VCCRAM       = { ALIASES", "VCCRAM = { OTHER"}});
     testing::internal::CaptureStdout();
     DeviceBook book("klaa1200");
@@ -385,6 +386,7 @@ TEST(PowerDesign, TellsOnceWhatTheStaticDataLack) {
                         "Warning: no coefficient QELMKelvraStaticData SKU_LIST SPEED_3.HP.STANDARD.EXTENDED.OD_NO",
                         "Warning: no coefficient QELMKelvraStaticData SUPPLY_LIST VCCRAM.ALIASES",
                         "Warning: no coefficient QELMKelvraStaticData VOLTAGE_RANGE NOM.VCCAUX.LP",
+                        "Warning: no coefficient QELMKelvraStaticData VOLTAGE_RANGE NOM.VCCVZ.LP",
                         "Warning: no coefficient QELMKelvraStaticData VT_COEFFICIENT KLAA1200.MAX"}))
         << output;
     checkLines("POWER_DESIGN.POWER_DESIGN[VCCRAM] -> SUPPLY='   VCCRAM' VOLTAGE=0.8", false);
