@@ -1,6 +1,5 @@
 #include "engine/bridge/gui_interface.h"
 
-#include <functional>
 #include <iostream>
 #include <map>
 #include <stdexcept>
@@ -46,7 +45,7 @@ struct QELEGuiInterface::Outcome {
     bool m_succeeded = false;
     std::string m_message;
 
-    explicit Outcome(std::function<bool(std::string& message)> const& operation) {
+    explicit Outcome(Step const& operation) {
         const std::string error = attempt([&] { m_succeeded = operation(m_message); });
         if (!error.empty()) m_message = error;
     }
@@ -108,15 +107,11 @@ void QELEGuiInterface::runOperation(Operation const& operation) {
         case Operation::OPEN_PROJECT:
             return openProject(path);
         case Operation::SAVE_PROJECT:
-            attempt([this] { calculate(Calculation::Incremental); });
-            countAsUnsaved();  // until it is saved
-            return finishSave("Save Project", "save project",
-                              Outcome([&](std::string& message) { return projects.saveProject(message); }));
+            return saveProject("Save Project", "save project", projects.getProjectPath(),
+                               [&](std::string& message) { return projects.saveProject(message); });
         case Operation::SAVE_AS_PROJECT:
-            attempt([this] { calculate(Calculation::Incremental); });
-            if (path == projects.getProjectPath()) countAsUnsaved();  // elsewhere, the old file still holds the design
-            return finishSave("Save As Project", "save as project",
-                              Outcome([&](std::string& message) { return projects.saveAsProject(message, path); }));
+            return saveProject("Save As Project", "save as project", path,
+                               [&](std::string& message) { return projects.saveAsProject(message, path); });
         case Operation::CLOSE_PROJECT:
             return closeProject();
         case Operation::IMPORT_XML:
@@ -191,14 +186,17 @@ void QELEGuiInterface::finishProject(char const* title, char const* operation, O
     if (!message.empty()) addDialog(title, message);
 }
 
-void QELEGuiInterface::finishSave(char const* title, char const* operation, Outcome const& outcome) {
+void QELEGuiInterface::saveProject(char const* title, char const* operation, std::string const& path,
+                                   Step const& save) {
+    attempt([this] { calculate(Calculation::Incremental); });
+    const Outcome outcome(save);
+    QELEPrjMgr const& projects = QELEPrjMgr::getGlobal();
     if (outcome.m_succeeded) {
         QELEPBHelper::getGlobal().setProjectSaved(true);
-        attempt([this] { replyWithWorkbook(); });
-    } else {
-        m_handshakeData.Clear();
-        attempt([this] { QELEPBHelper::getGlobal().populate(m_handshakeData.mutable_status()); });
+    } else if (path == projects.getProjectPath() || !projects.hasFile()) {  // otherwise the old file holds the design
+        countAsUnsaved();
     }
+    attempt([this] { replyWithWorkbook(); });
     const std::string message = outcome.describe(operation);
     if (!message.empty()) addDialog(title, message);
 }

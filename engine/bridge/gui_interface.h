@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -31,13 +32,14 @@ class QELEGuiInterface {
     void runOperation(QelOperationData const& operation);
     void runDemonstration(int operation);
 
+    using Step = std::function<bool(std::string& message)>;  // returns whether it succeeded
     struct Outcome;
     void newProject(std::string const& path, std::string const& zamFile);
     void openProject(std::string const& path);
     // The reply to what has changed the project by now, whatever a formula throws. The operation is part of the
     // dialog's text.
     void finishProject(char const* title, char const* operation, Outcome const& outcome);
-    void finishSave(char const* title, char const* operation, Outcome const& outcome);
+    void saveProject(char const* title, char const* operation, std::string const& path, Step const& save);
     void closeProject();
     void importXml(std::string const& path);
 

@@ -4,6 +4,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <array>
 #include <boost/filesystem/operations.hpp>
 #include <cerrno>
 #include <cstdio>
@@ -83,4 +84,16 @@ bool replaceFile(fs::path const& target, std::string_view content) {
     file << content;
     file.close();
     return file && replacement.commit();
+}
+
+std::optional<std::string> readWholeFile(fs::path const& path) {
+    std::ifstream file(path.string(), std::ios::binary);
+    std::string content;
+    std::array<char, 8192> buffer;
+    do {
+        file.read(buffer.data(), buffer.size());
+        content.append(buffer.data(), static_cast<std::size_t>(file.gcount()));
+    } while (file);
+    if (!file.eof()) return std::nullopt;
+    return content;
 }

@@ -2,6 +2,8 @@
 
 #include <boost/filesystem/path.hpp>
 #include <functional>
+#include <optional>
+#include <string>
 #include <string_view>
 
 // Replaces a file in one step: what is written to newFile() takes the target's place at commit(). Whoever reads the
@@ -27,3 +29,6 @@ class QELEFileReplacement {
 
 // The same for a file whose content is at hand.
 bool replaceFile(boost::filesystem::path const& target, std::string_view content);
+
+// The whole content, or none when a part of it cannot be read; errno tells why.
+std::optional<std::string> readWholeFile(boost::filesystem::path const& path);

@@ -4,7 +4,6 @@
 #include <boost/filesystem/operations.hpp>
 #include <boost/property_tree/xml_parser.hpp>
 #include <cerrno>
-#include <fstream>
 #include <iostream>
 #include <sstream>
 #include <string_view>
@@ -83,12 +82,10 @@ std::pair<std::string, std::string> parentAndName(std::string const& path) {
 
 void QELEXmlReadWrite::parseXml() {
     if (m_path.empty() || !fs::is_regular_file(fs::status(m_path))) return;
-    std::ifstream file(m_path, std::ios::binary);
-    if (!file) throw pt::xml_parser_error(std::generic_category().message(errno), m_path, 0);
-    std::stringstream content;
-    if (file.peek() != std::ifstream::traits_type::eof()) content << file.rdbuf();
-    if (file.bad() || !content) throw pt::xml_parser_error("read error", m_path, 0);
-    if (isNestedTooDeeply(content.view())) throw pt::xml_parser_error("nested too deeply", m_path, 0);
+    auto text = readWholeFile(m_path);
+    if (!text) throw pt::xml_parser_error(std::generic_category().message(errno), m_path, 0);
+    if (isNestedTooDeeply(*text)) throw pt::xml_parser_error("nested too deeply", m_path, 0);
+    std::istringstream content(std::move(*text));
     try {
         pt::read_xml(content, m_tree, pt::xml_parser::trim_whitespace);
     } catch (pt::xml_parser_error const& error) {

@@ -22,14 +22,6 @@ using Buffer = std::array<char, 8192>;
 
 constexpr char SEPARATORS[] = "\\,/";
 
-std::vector<fs::path> filesUnder(fs::path const& directory) {
-    std::vector<fs::path> files;
-    for (fs::directory_entry const& entry : fs::recursive_directory_iterator(directory)) {
-        if (fs::is_regular_file(entry.status())) files.push_back(entry.path());
-    }
-    return files;
-}
-
 bool store(zipFile archive, fs::path const& path, std::string const& name) {
     std::ifstream file(path.string(), std::ios::binary);
     if (!file || zipOpenNewFileInZip64(archive, name.c_str(), nullptr, nullptr, 0, nullptr, 0, nullptr, Z_DEFLATED,
@@ -108,17 +100,24 @@ bool extract(unzFile archive, Entry const& entry, fs::path const& directory) {
 
 }  // namespace
 
+std::vector<std::string> filesUnder(fs::path const& directory) {
+    std::vector<std::string> files;
+    for (fs::directory_entry const& entry : fs::recursive_directory_iterator(directory)) {
+        if (fs::is_regular_file(entry.status())) files.push_back(entry.path().lexically_relative(directory).string());
+    }
+    return files;
+}
+
 bool QELEZip::qelCompress(fs::path& directory, fs::path& archive, QELEFileReplacement::Condition const& condition) {
     if (archive.empty() || !fs::is_directory(directory)) return false;
-    const std::vector<fs::path> files = filesUnder(directory);
+    const std::vector<std::string> files = filesUnder(directory);
     if (files.empty()) return false;
     QELEFileReplacement replacement(archive);
     if (replacement.newFile().empty()) return false;
     const zipFile zip = zipOpen64(replacement.newFile().c_str(), APPEND_STATUS_CREATE);
     if (zip == nullptr) return false;
-    const bool isStored = std::all_of(files.begin(), files.end(), [&](fs::path const& file) {
-        return store(zip, file, file.lexically_relative(directory).string());
-    });
+    const bool isStored = std::all_of(files.begin(), files.end(),
+                                      [&](std::string const& file) { return store(zip, directory / file, file); });
     return zipClose(zip, nullptr) == ZIP_OK && isStored && replacement.commit(condition);
 }
 

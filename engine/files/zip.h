@@ -6,6 +6,9 @@
 
 #include "engine/files/file_replacement.h"
 
+// The regular files of a directory tree, each by its path below the directory.
+std::vector<std::string> filesUnder(boost::filesystem::path const& directory);
+
 // A directory tree as one ZIP archive and back. On failure errno tells why the target cannot be written; it is 0 when
 // an archive cannot be read.
 class QELEZip {

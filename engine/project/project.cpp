@@ -4,6 +4,8 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <boost/algorithm/string/join.hpp>
 #include <boost/filesystem/operations.hpp>
 #include <cerrno>
 #include <functional>
@@ -11,6 +13,7 @@
 
 #include "engine/core/book.h"
 #include "engine/files/failure.h"
+#include "engine/files/file_replacement.h"
 #include "engine/files/xml_read_write.h"
 #include "engine/files/zip.h"
 #include "engine/project/version.h"
@@ -54,33 +57,25 @@ fs::path createDirectory(fs::path const& parent, mode_t mode, Fill const& fill) 
     return directory;
 }
 
-// The first directory that works out. When none does, the first reason counts.
-fs::path firstOf(std::initializer_list<std::function<fs::path()>> const& attempts) {
-    std::exception_ptr reason;
-    for (auto const& attempt : attempts) {
-        try {
-            return attempt();
-        } catch (std::exception const&) {
-            if (!reason) reason = std::current_exception();
-        }
-    }
-    std::rethrow_exception(reason);
-}
-
 // A new staging directory with its content: under the current directory or, where that fails, in the system's temporary
-// one, for nobody else to read.
+// one, for nobody else to read. When neither works out, the first reason counts.
 fs::path createStagingDirectory(Fill const& fill) {
-    const auto underCurrent = [&] {
+    std::exception_ptr reason;
+    try {
         const fs::path parent = fs::current_path() / ".Qel";
         fs::create_directories(parent);
         return createDirectory(parent, 0777, fill);
-    };
-    const auto inTemporary = [&] { return createDirectory(fs::temp_directory_path(), 0700, fill); };
-    return firstOf({underCurrent, inTemporary});
+    } catch (std::exception const&) {
+        reason = std::current_exception();
+    }
+    try {
+        return createDirectory(fs::temp_directory_path(), 0700, fill);
+    } catch (std::exception const&) {
+        std::rethrow_exception(reason);
+    }
 }
 
-// To the nanosecond, which boost::filesystem does not give. NO_FILE when there is none.
-constexpr auto NO_FILE = std::filesystem::file_time_type::min();
+// To the nanosecond, which boost::filesystem does not give. The lowest one when there is no file.
 std::filesystem::file_time_type stampOf(fs::path const& file) {
     std::error_code error;
     return std::filesystem::last_write_time(file.c_str(), error);
@@ -102,15 +97,19 @@ bool unpack(fs::path archive, fs::path directory) {
     return isUnpacked;
 }
 
-// All of them or, when one cannot be read, none.
-bool copyFiles(fs::path from, fs::path to) try {
-    fs::path archive = to / fs::unique_path();
-    const bool isCopied = QELEZip().qelCompress(from, archive) && QELEZip().qelUncompress(archive, to);
-    fs::remove(archive);
-    return isCopied;
-} catch (fs::filesystem_error const&) {
-    return false;
+using Files = std::vector<std::string>;
+
+Files without(Files files, Files const& others) {
+    std::erase_if(files, [&](std::string const& file) { return std::count(others.begin(), others.end(), file) > 0; });
+    return files;
 }
+
+Files unreadable(Files files, fs::path const& directory) {
+    std::erase_if(files, [&](std::string const& file) { return readWholeFile(directory / file).has_value(); });
+    return files;
+}
+
+std::string describeLost(Files const& files) { return "Lost with the working folder: " + boost::join(files, ", "); }
 
 }  // namespace
 
@@ -125,7 +124,7 @@ bool QELEProject::newProject(std::string& message, std::string const& path) {
     const fs::path directory = createStagingDirectory([](fs::path const&) {});
     reset();
     m_stagingDirectory = directory;
-    m_path = path;
+    remember(path, NO_FILE, {QELEVersion::PATH});
     return true;
 }
 
@@ -133,18 +132,20 @@ bool QELEProject::openProject(std::string& message, std::string const& path) {
     const std::lock_guard lock(m_mutex);
     if (!isProjectFile(path, message)) return false;
     try {
-        const auto stamp = stampOf(path);
+        const Stamp stamp = stampOf(path);
         QELEVersion version{fs::path()};
+        Files files;
         const fs::path directory = createStagingDirectory([&](fs::path const& directory) {
             version = QELEVersion(directory);
             if (!unpack(path, directory) || !version.parse()) throw std::runtime_error("damaged, or no project");
+            files = filesUnder(directory);
         });
         // The former project ends here. Until the values are in the workbook it belongs to no file.
         reset();
         m_stagingDirectory = directory;
         QELEBookMgr::getGlobal().closeProject();
         message = version.apply();
-        remember(path, stamp);
+        remember(path, stamp, files);
         return true;
     } catch (std::exception const& error) {
         message = describeRefusal(path, describeFailure(error));
@@ -171,69 +172,75 @@ bool QELEProject::save(std::string& message, fs::path path) {
         message = reason + ". Save the project in another folder or under a new name.";
         return false;
     };
-    const auto isOurs = [&] {
-        const auto stamp = stampOf(path);
-        if (path != m_stampedPath || stamp == NO_FILE || stamp == m_stamp) return true;
-        return refuse(path.string() + ": .qel file changed by another instance after opening it");
-    };
-    if (!isOurs()) return false;
-    updateStagingDirectory();
-    if (const std::string files = missingFiles(m_stagingDirectory); !files.empty()) {
-        message = "Lost with the working folder: " + files;
+    const std::string changed = path.string() + ": .qel file changed by another instance after opening it";
+    if (isChangedByAnother(path)) return refuse(changed);
+    const Files lost = updateStagingDirectory();
+    if (!lost.empty()) {
+        message = describeLost(lost);
         if (stampOf(path) != NO_FILE) return refuse(message);
     }
-    std::filesystem::file_time_type stamp;
-    const auto canReplace = [&](fs::path const& newFile) {
+    Stamp stamp;
+    Files files;
+    Files missing;  // in the new file, from which the working folder may have been deleted meanwhile
+    const auto canReplace = [&](fs::path newFile) {
         stamp = stampOf(newFile);  // afterwards, the file at the path may be another engine's
-        return isOurs();
+        QELEZip().getPathsInZip(newFile, files);
+        missing = without(without(m_files, lost), files);
+        return missing.empty() && !isChangedByAnother(path);
     };
     if (!QELEZip().qelCompress(m_stagingDirectory, path, canReplace)) {
         const int error = errno;
-        return isOurs() && refuse(describeFailure(path, error));
+        if (isChangedByAnother(path)) return refuse(changed);
+        return refuse(missing.empty() ? describeFailure(path, error) : describeLost(missing));
     }
-    remember(path, stamp);
+    remember(path, stamp, files);
     return true;
 }
 
 // Writes the workbook there. A directory that is damaged or cannot be written gives way to a new one, which takes over
-// the other files or, when they cannot be read, those of the project file.
-void QELEProject::updateStagingDirectory() {
-    const auto update = [&] {
-        const bool isThere = fs::is_directory(m_stagingDirectory);
-        if (!isThere || !missingFiles(m_stagingDirectory).empty()) throw failureOf(m_stagingDirectory, ENOENT);
-        write(m_stagingDirectory);
-        return m_stagingDirectory;
-    };
-    bool isCopied = false;
-    const auto replace = [&] {
-        return createStagingDirectory([&](fs::path const& directory) {
-            isCopied = copyFiles(m_stagingDirectory, directory);
-            const bool isWhole = isCopied && missingFiles(directory).empty();
-            const bool isOurs = stampOf(m_stampedPath) == m_stamp;  // not another engine's by now
-            if (!isWhole && isOurs) unpack(m_stampedPath, directory);
-            write(directory);
-        });
-    };
-    const fs::path directory = firstOf({update, replace});
-    if (directory == m_stagingDirectory) return;
-    if (isCopied || missingFiles(directory).empty()) removeDirectory(m_stagingDirectory);
-    m_stagingDirectory = directory;
-}
-
-std::string QELEProject::missingFiles(fs::path const& directory) const {
-    std::string files;
-    for (std::string const& file : m_files) {
-        if (faccessat(AT_FDCWD, (directory / file).c_str(), R_OK, AT_EACCESS) == 0) continue;
-        files += (files.empty() ? "" : ", ") + file;
+// each file that can be read, and the others as they are in the project file. Returns those that are nowhere.
+QELEProject::Files QELEProject::updateStagingDirectory() {
+    const fs::path former = m_stagingDirectory;
+    try {
+        if (fs::is_directory(former)) write(former);
+        if (unreadable(m_files, former).empty()) return {};
+    } catch (std::exception const&) {  // what hinders the new one, too, will be told
     }
-    return files;
+    Files files = m_files;
+    try {
+        for (std::string const& file : without(filesUnder(former), m_files)) files.push_back(file);
+    } catch (fs::filesystem_error const&) {  // those that are known may be there all the same
+    }
+    m_stagingDirectory = createStagingDirectory([&](fs::path const& directory) {
+        if (hasFile()) unpack(m_path, directory);
+        for (std::string const& file : files) {
+            const auto content = readWholeFile(former / file);
+            if (!content) continue;
+            fs::create_directories((directory / file).parent_path());
+            if (!replaceFile(directory / file, *content)) throw failureOf(directory / file, errno);
+        }
+        write(directory);
+    });
+    const Files left = unreadable(files, former);
+    const bool isEmptied = std::none_of(left.begin(), left.end(), [&](std::string const& file) {
+        boost::system::error_code error;
+        return fs::is_regular_file(former / file, error);
+    });
+    if (isEmptied) removeDirectory(former);
+    return unreadable(m_files, m_stagingDirectory);
 }
 
-void QELEProject::remember(fs::path const& file, std::filesystem::file_time_type stamp) {
-    m_path = m_stampedPath = file;
+bool QELEProject::hasFile() const { return m_stamp != NO_FILE && stampOf(m_path) == m_stamp; }
+
+// A file that is gone is not changed.
+bool QELEProject::isChangedByAnother(fs::path const& file) const {
+    return file == m_path && m_stamp != NO_FILE && stampOf(file) != NO_FILE && !hasFile();
+}
+
+void QELEProject::remember(fs::path const& file, Stamp stamp, Files const& files) {
+    m_path = file;
     m_stamp = stamp;
-    m_files.clear();
-    QELEZip().getPathsInZip(m_path, m_files);
+    m_files = files;
 }
 
 bool QELEProject::closeProject(std::string& message) {
@@ -246,9 +253,7 @@ bool QELEProject::closeProject(std::string& message) {
 
 boost::system::error_code QELEProject::reset() {
     const boost::system::error_code error = removeDirectory(m_stagingDirectory);
-    m_path.clear();
     m_stagingDirectory.clear();
-    m_stampedPath.clear();
-    m_files.clear();
+    remember({}, NO_FILE, {});
     return error;
 }

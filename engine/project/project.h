@@ -25,25 +25,28 @@ class QELEProject {
     bool closeProject(std::string& message);  // always closes; false when the staging directory could not be deleted
 
     bool isOpen() const { return !m_path.empty(); }
+    bool hasFile() const;  // as it was last read or written here
     std::string getProjectPath() const { return m_path.string(); }
     std::string getProjectFileName() const { return m_path.filename().string(); }
     std::string getProjectName() const { return m_path.stem().string(); }
 
   private:
+    using Stamp = std::filesystem::file_time_type;
+    static constexpr Stamp NO_FILE = Stamp::min();
+    using Files = std::vector<std::string>;  // by their paths in the archive
+
     bool save(std::string& message, boost::filesystem::path path);
-    void updateStagingDirectory();
-    std::string missingFiles(boost::filesystem::path const& directory) const;
-    void remember(boost::filesystem::path const& file, std::filesystem::file_time_type stamp);
+    Files updateStagingDirectory();
+    bool isChangedByAnother(boost::filesystem::path const& file) const;
+    void remember(boost::filesystem::path const& file, Stamp stamp, Files const& files);
     boost::system::error_code reset();  // deletes the staging directory
 
     boost::filesystem::path m_path;
     boost::filesystem::path m_stagingDirectory;
     std::mutex m_mutex;
 
-    // The project file as it was last read or written here.
-    boost::filesystem::path m_stampedPath;
-    std::filesystem::file_time_type m_stamp{};
-    std::vector<std::string> m_files;  // in the archive
+    Files m_files;
+    Stamp m_stamp = NO_FILE;  // of the project file when it was last read or written here
 };
 
 // The project of this process.

@@ -63,8 +63,7 @@ bool isRestored(QELECell const& cell) {
 
 }  // namespace
 
-QELEVersion::QELEVersion(fs::path const& stagingDirectory)
-    : m_file(stagingDirectory / "versions" / "topVersion" / "version.xml") {}
+QELEVersion::QELEVersion(fs::path const& stagingDirectory) : m_file(stagingDirectory / PATH) {}
 
 void QELEVersion::write() {
     QELECalculationMgr::getGlobal().settle();  // a formula that throws must not cost the user the design

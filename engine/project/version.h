@@ -8,6 +8,8 @@
 // Version / Book / tab / table / params, one element for each row with an attribute for each column.
 class QELEVersion {
   public:
+    static constexpr char PATH[] = "versions/topVersion/version.xml";  // in the staging directory
+
     explicit QELEVersion(boost::filesystem::path const& stagingDirectory);
 
     void write();

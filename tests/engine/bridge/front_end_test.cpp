@@ -65,6 +65,14 @@ class Screen {
         for (auto const& tab : book.nodes()) add(tab);
     }
 
+    // What a front end would show that had just started.
+    static Screen ofEngine() {
+        QelBookBundleData book;
+        QELEPBHelper::getGlobal().populate(&book);
+        EXPECT_TRUE(book.ParseFromString(book.SerializeAsString()));  // lists are encoded before they are sent
+        return Screen(book);
+    }
+
     std::map<Place, Cell> const& cells() const { return m_cells; }
 
     void expectSame(Screen const& other) const {
@@ -153,12 +161,7 @@ class Session {
         }
     }
 
-    void check() const {
-        QelBookBundleData book;
-        QELEPBHelper::getGlobal().populate(&book);
-        ASSERT_TRUE(book.ParseFromString(book.SerializeAsString()));  // lists are encoded before they are sent
-        m_screen.expectSame(Screen(book));
-    }
+    void check() const { m_screen.expectSame(Screen::ofEngine()); }
     void checkFullCalculation() {
         const Screen before = m_screen;
         request(Operation::FULL_CALCULATE);
@@ -407,6 +410,20 @@ TEST(FrontEnd, ADeviceChoiceCountsFromTheNextRequestOn) {
     const std::string saved = shownBook();
     EXPECT_EQ(run(peer, Operation::OPEN_PROJECT, "x.qel").messagedialog().message(), "") << "a part that exists";
     expectSame(shownBook(), saved);
+    run(peer, Operation::CLOSE_PROJECT);
+}
+
+TEST(FrontEnd, ARefusedSaveShowsTheNewPartsFigures) {
+    const WorkingDirectory directory;
+    QELEGuiInterface peer;
+    Screen screen;
+    screen.show(run(peer, Operation::NEW_PROJECT, "x.qel"));
+    constexpr int device = 1, speed = 3;
+    for (auto const& [dropDown, value] : {std::pair(speed, "2"), {device, "klaa1200"}}) {
+        peer.setDeviceSelectionDropDownCurrentValue(dropDown, value);
+        screen.show(run(peer, Operation::SAVE_AS_PROJECT, "missing/x.qel"));
+        screen.expectSame(Screen::ofEngine());
+    }
     run(peer, Operation::CLOSE_PROJECT);
 }
 

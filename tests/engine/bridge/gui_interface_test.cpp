@@ -259,19 +259,18 @@ TEST(GuiInterface, ARefusalSaysWhy) {
         const FullDisk disk(1000);
         std::string message = run(peer, Operation::SAVE_PROJECT).messagedialog().message();
         EXPECT_TRUE(message.starts_with(saveError + folders)) << message;
-        EXPECT_TRUE(message.ends_with("version.xml: File too large")) << message;
+        EXPECT_TRUE(message.ends_with(": File too large")) << message;
         message = run(peer, Operation::OPEN_PROJECT, pathOf("x.qel")).messagedialog().message();
         EXPECT_TRUE(message.starts_with(openError + folders)) << message;
         EXPECT_TRUE(message.ends_with(": File too large")) << message;
     }
-    const std::string stagingDirectory = boost::filesystem::directory_iterator(folders)->path().string();
     boost::filesystem::remove_all(workingFolder);
     {
         const TemporaryFolder none(workingFolder);
         EXPECT_EQ(run(peer, Operation::OPEN_PROJECT, pathOf("x.qel")).messagedialog().message(),
                   openError + "The working folder: No such file or directory");
         EXPECT_EQ(run(peer, Operation::SAVE_PROJECT).messagedialog().message(),
-                  saveError + stagingDirectory + ": No such file or directory");
+                  saveError + "The working folder: No such file or directory");
     }
     EXPECT_TRUE(run(peer, Operation::SAVE_PROJECT).status().projectsaved());
     EXPECT_FALSE(run(peer, Operation::OPEN_PROJECT, pathOf("x.qel")).has_messagedialog());
@@ -284,21 +283,32 @@ TEST(GuiInterface, ARefusedSaveLeavesTheProjectUnsaved) {
     using Operation = QelOperationData;
     const WorkingDirectory directory;
     QELEGuiInterface peer;
-    const auto expect = [&](bool isSaved, bool isRefused, Operation::Type type, std::string const& path = {}) {
-        const QelHandshakeData reply = run(peer, type, path);
-        EXPECT_TRUE(reply.status().projectopen());
-        EXPECT_EQ(reply.status().projectsaved(), isSaved) << type << path;
-        EXPECT_EQ(reply.has_messagedialog(), isRefused) << type << path;
+    const auto full = [] { return std::make_unique<FullDisk>(1000); };
+    const auto changed = [&] { return writeFile(directory / "x.qel", "another engine's"), nullptr; };
+    const auto gone = [] { return boost::filesystem::remove("x.qel"), nullptr; };
+    const struct {
+        std::function<std::unique_ptr<FullDisk>()> damage;
+        Operation::Type type;
+        std::string path;
+        bool isSaved;
+    } cases[] = {
+        {full, Operation::SAVE_PROJECT, "", false},
+        {full, Operation::SAVE_AS_PROJECT, "x.qel", false},
+        {full, Operation::SAVE_AS_PROJECT, "y.qel", true},
+        {changed, Operation::SAVE_PROJECT, "", false},
+        {changed, Operation::SAVE_AS_PROJECT, "x.qel", false},
+        {changed, Operation::SAVE_AS_PROJECT, "missing/y.qel", false},
+        {gone, Operation::SAVE_AS_PROJECT, "missing/y.qel", false},
     };
-    expect(false, false, Operation::NEW_PROJECT, "x.qel");
-    expect(true, false, Operation::SAVE_PROJECT);
-    expect(true, true, Operation::SAVE_AS_PROJECT, "missing/y.qel");
-    writeFile(directory / "x.qel", "another engine's");
-    expect(false, true, Operation::SAVE_AS_PROJECT, "x.qel");
-    expect(false, true, Operation::SAVE_PROJECT);
-    expect(false, true, Operation::SAVE_AS_PROJECT, "missing/y.qel");
-    expect(true, false, Operation::SAVE_AS_PROJECT, "y.qel");
-    EXPECT_EQ(readFile("x.qel"), "another engine's");
+    for (auto const& [damage, type, path, isSaved] : cases) {
+        SCOPED_TRACE(Operation::Type_Name(type) + " " + path);
+        run(peer, Operation::NEW_PROJECT, "x.qel");
+        EXPECT_TRUE(run(peer, Operation::SAVE_PROJECT).status().projectsaved());
+        const auto disk = damage();
+        const QelHandshakeData reply = run(peer, type, path);
+        EXPECT_TRUE(reply.has_messagedialog() && reply.status().projectopen());
+        EXPECT_EQ(reply.status().projectsaved(), isSaved);
+    }
     run(peer, Operation::CLOSE_PROJECT);
     EXPECT_TRUE(run(peer, Operation::SAVE_PROJECT).status().projectsaved()) << "there is nothing to save";
     peer.setDeviceSelectionDropDownCurrentValue(1, "klaa1200");

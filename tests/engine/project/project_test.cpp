@@ -348,6 +348,51 @@ TEST_F(Project, AnotherEnginesFilesStayInItsProject) {
     EXPECT_EQ(readFile(stagingDirectory() / "b.txt"), "mine");
 }
 
+TEST_F(Project, EachFileThatCanBeReadIsNewerThanTheProjectFile) {
+    ASSERT_TRUE(project.newProject(message, path));
+    for (char const* name : {"a.txt", "b.txt"}) writeFile(stagingDirectory() / name, "old");
+    ASSERT_TRUE(project.saveProject(message));
+    fs::remove(stagingDirectory() / "a.txt");
+    writeFile(stagingDirectory() / "b.txt", "new");
+    ASSERT_TRUE(project.saveProject(message)) << message;
+    EXPECT_EQ(readFile(stagingDirectory() / "a.txt"), "old");
+    EXPECT_EQ(readFile(stagingDirectory() / "b.txt"), "new");
+}
+
+// Its files are not those of the project that was read.
+TEST_F(Project, AnotherEngineMaySaveWhileTheProjectIsOpened) {
+    static std::function<void()> whenTheFormerProjectEnds;
+    struct ClosingTab : TestTab {
+        using TestTab::TestTab;
+        ~ClosingTab() { whenTheFormerProjectEnds(); }
+    };
+    ASSERT_TRUE(saveNew(path, "mine"));
+    fs::path theirs = directory / "theirs";
+    writeFile(theirs / "theirs.txt", "");
+    whenTheFormerProjectEnds = [&, archive = fs::path(path)]() mutable { QELEZip().qelCompress(theirs, archive); };
+    newTestBook<ClosingTab>().getOrCreateTab(QELEEnums::TabType::SUMMARY);
+    ASSERT_TRUE(project.openProject(message, path));
+    ASSERT_EQ(filesIn(path), std::vector<std::string>{"theirs.txt"});
+    EXPECT_TRUE(project.saveAsProject(message, (directory / "mine.qel").string()));
+    EXPECT_EQ(message, "");
+    EXPECT_EQ(entered(), "mine");
+}
+
+// As when somebody deletes the working folder while it is packed.
+TEST_F(Project, AnArchiveWithoutTheDesignIsNotSaved) {
+    ASSERT_TRUE(saveNew(path, "old"));
+    ASSERT_TRUE(project.openProject(message, path));
+    enter("new");
+    fs::rename(stagingDirectory() / "versions", directory / "elsewhere");
+    fs::create_directory_symlink(directory / "elsewhere", stagingDirectory() / "versions");  // it is not followed
+    for (std::string const& file : {path, (directory / "y.qel").string()}) {
+        EXPECT_FALSE(project.saveAsProject(message, file));
+        EXPECT_EQ(message, "Lost with the working folder: versions/topVersion/version.xml. "
+                           "Save the project in another folder or under a new name.");
+    }
+    EXPECT_EQ(savedIn(path), "old");
+}
+
 TEST_F(Project, ALinkIsSavedToItsFile) {
     const fs::path real = directory / "real/x.qel";
     fs::create_directory(directory / "real");
