@@ -2,6 +2,7 @@
 
 #include <jni.h>
 
+#include <mutex>
 #include <string>
 #include <vector>
 
@@ -19,11 +20,15 @@ struct QELEJavaException {
 // Raises the Java exception that stands for the C++ exception being handled.
 void raiseJavaException(JNIEnv* env) noexcept;
 
+// Held by the call that is in: all of them work on the one workbook, and the front end may have several threads.
+inline std::mutex callInProgress;
+
 // Runs the body of an entry point. Nothing may leave it, or the virtual machine would end: every exception becomes a
 // Java exception, and the entry point answers 0, null or nothing.
 template <typename Body>
 auto guarded(JNIEnv* env, Body body) noexcept -> decltype(body()) {
     try {
+        const std::lock_guard lock(callInProgress);
         return body();
     } catch (...) {
         raiseJavaException(env);

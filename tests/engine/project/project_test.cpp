@@ -387,8 +387,9 @@ TEST_F(Project, AnArchiveWithoutTheDesignIsNotSaved) {
     fs::create_directory_symlink(directory / "elsewhere", stagingDirectory() / "versions");  // it is not followed
     for (std::string const& file : {path, (directory / "y.qel").string()}) {
         EXPECT_FALSE(project.saveAsProject(message, file));
-        EXPECT_EQ(message, "Lost with the working folder: versions/topVersion/version.xml. "
-                           "Save the project in another folder or under a new name.");
+        EXPECT_EQ(message,
+                  "Lost with the working folder: versions/topVersion/version.xml. "
+                  "Save the project in another folder or under a new name.");
     }
     EXPECT_EQ(savedIn(path), "old");
 }

@@ -19,10 +19,13 @@ public final class Engine implements AutoCloseable {
     }
 
     final long peer = qeli.new_QELEGuiInterface();
+    private boolean isClosed;
 
+    /** May be called again. */
     @Override
     public void close() {
-        qeli.delete_QELEGuiInterface(peer);
+        if (!isClosed) qeli.delete_QELEGuiInterface(peer);
+        isClosed = true;
     }
 
     /** Runs an operation on a project file. */

@@ -10,6 +10,7 @@ import java.nio.file.Files;
 import java.nio.file.Path;
 import java.util.List;
 import java.util.Map;
+import java.util.stream.IntStream;
 import org.junit.After;
 import org.junit.Before;
 import org.junit.Rule;
@@ -277,6 +278,15 @@ public class SessionTest {
 
     private static Path sampleFile(String name) {
         return Path.of(System.getenv("HUX_DATADIR"), "imports", name);
+    }
+
+    @Test
+    public void severalThreadsMayCallAtOnce() {
+        IntStream.range(0, 50).parallel().forEach(number -> {
+            try (Engine another = new Engine()) {
+                assertTrue(another.run(Type.DEVICE_CHANGE).getStatus().getProjectOpen());
+            }
+        });
     }
 
     @Test
