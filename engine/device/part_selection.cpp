@@ -168,7 +168,8 @@ void QELEPartSelection::resetDeviceSelectionToDefault() {
 }
 
 std::string QELEPartSelection::getCoreVoltage() const {
-    return catalogue().DeviceCoreVoltageMap(getCurrentSetting(m_voltageRangeStr));
+    const std::string range = getCurrentSetting(m_voltageRangeStr);  // blank until its list is fetched
+    return range.empty() ? range : catalogue().DeviceCoreVoltageMap(range);
 }
 
 std::string QELEPartSelection::getDevice2FamilyName(std::string const& part) const {

@@ -140,8 +140,11 @@ void QELEKelvraNocDdrmcTab::updateCount(QELEUID const& uid) {
     constexpr int HIGHEST_COUNT = 99;
     std::string path;
     const bool hasPath = read(uid, dataPath, path);
-    const int count =
-        QELMKelvraNocData::getGlobal().DeviceData.getOrWarnIf(hasPath, internalDevice(uid), path, field.m_text);
+    const std::string device = internalDevice(uid);
+    QELETextList const& offered = *getDataPaths(device);  // one chosen for another device may not be among them
+    const bool isExpected =
+        hasPath && (offered.empty() || std::find(offered.begin(), offered.end(), path) != offered.end());
+    const int count = QELMKelvraNocData::getGlobal().DeviceData.getOrWarnIf(isExpected, device, path, field.m_text);
     write(uid, column, count <= HIGHEST_COUNT ? count : 0);
 }
 

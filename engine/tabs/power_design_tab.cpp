@@ -339,8 +339,13 @@ void QELEKelvraPowerDesignTab::updateCount(QELEUID const& uid) {
 void QELEKelvraPowerDesignTab::updateText(QELEUID const& uid) {
     const P::StringEnum input = textAt(uid.row()->getIndex());
     const std::string text = getDeviceText(*uid.book(), input);
-    if (input == P::PROCESS) {  // hardly anything leaks when the data lack the device or the process
-        QELMKelvraStaticData::getGlobal().VtCoefficient.warnIfEmpty(getDeviceText(*uid.book(), P::DEVICE_NAME), text);
+    if (input == P::PROCESS) {
+        auto const& leakage = QELMKelvraStaticData::getGlobal().VtCoefficient;
+        const std::string device = getDeviceText(*uid.book(), P::DEVICE_NAME);
+        const bool isKnown = leakage.hasAnyOrWarn(device, text);
+        for (char const* supply : {"VCCINT", "VCCRAM", "VCCAUX", "VCCSOC"}) {  // every device leaks on them
+            if (isKnown) leakage.hasAnyOrWarn(device, text, supply);
+        }
     }
     uid.cell()->setValAndMarkEngineClean(text);
 }

@@ -145,8 +145,8 @@ void QELEKelvraPsTab::checkClock(QELEUID const& uid) {
     const auto limits = std::find_if(std::begin(clockLimits), std::end(clockLimits),
                                      [&part](ClockLimits const& candidate) { return candidate.part == part; });
     uid.cell()->markEngineClean();
-    const int highest = limits == std::end(clockLimits) ? 0 : limits->*limit;
-    if (present<float>(uid, clockFrequency, 0) <= static_cast<float>(highest)) return;
+    const auto frequency = present<float>(uid, clockFrequency, 0);
+    if (limits == std::end(clockLimits) || frequency <= static_cast<float>(limits->*limit)) return;
     std::cout << " ERROR " << (limit == &ClockLimits::lpd ? "LPD" : "FPD")
               << ": Maximum clock frequency per speed(-1 | -2 | -3) and voltage(H | M | L) :\n";
     for (ClockLimits const& each : clockLimits) std::cout << " -" << each.text << " : " << each.*limit << " MHz\n";

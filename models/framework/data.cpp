@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <boost/filesystem.hpp>
 #include <cstdlib>
+#include <fstream>
 #include <iostream>
 #include <libconfig.h++>
 #include <mutex>
@@ -28,7 +29,8 @@ std::string QELMData::getHUXDataDir(std::string const& relativePath) {
     char const* roots = std::getenv("HUX_DATADIR");
     std::istringstream entries(roots ? roots : "");
     for (std::string root; std::getline(entries, root, ':');) {
-        if (!root.empty() && boost::filesystem::exists(boost::filesystem::path(root) / relativePath)) return root;
+        boost::system::error_code error;  // a folder that cannot be looked into lacks the file
+        if (!root.empty() && boost::filesystem::exists(boost::filesystem::path(root) / relativePath, error)) return root;
     }
     return {};
 }
@@ -39,7 +41,11 @@ bool QELMData::readFile(libconfig::Config* config, std::string const& name) {
     const std::string path = getHUXDataDir(relativePath) + "/" + relativePath;
     config->setAutoConvert(true);
     try {
-        config->readFile(path.c_str());
+        std::ifstream file(path);
+        std::string text;
+        // To its end, and not by the library, which ends the process when a read fails.
+        if (!std::getline(file, text, '\0').eof()) throw libconfig::FileIOException();
+        config->readString(text);
         if (config->getRoot().getLength() == 0) throw libconfig::FileIOException();  // a broken copy
     } catch (libconfig::FileIOException const& error) {
         std::cerr << "I/O error while reading file." << std::endl;
@@ -47,8 +53,9 @@ bool QELMData::readFile(libconfig::Config* config, std::string const& name) {
         throw Described(error, "Cannot read the coefficient file " + relativePath +
                                    ", looked for in HUX_DATADIR: " + (roots ? roots : "not set"));
     } catch (libconfig::ParseException const& error) {
-        const std::string message = std::string("Parse error at ") + error.getFile() + ":" +
-                                    std::to_string(error.getLine()) + " - " + error.getError();
+        const std::string file = error.getFile() ? error.getFile() : path;  // it names those that are included
+        const std::string message =
+            "Parse error at " + file + ":" + std::to_string(error.getLine()) + " - " + error.getError();
         std::cerr << message << std::endl;
         throw Described(error, message);
     }

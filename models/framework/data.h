@@ -103,11 +103,13 @@ class QELMTables : public QELMData {
             return isUnset(value) ? T() : value;
         }
 
-        // A group without an entry is reported once. Goes through the whole table.
+        // Whether a group has an entry; one without is reported once. Goes through the whole table.
         template <typename... Keys>
-        void warnIfEmpty(Keys const&... group) const {
+        bool hasAnyOrWarn(Keys const&... group) const {
             const std::vector<std::string> path{std::string(group)...};
-            if (keys(path, false).empty()) warnAbsent(path);
+            const bool hasAny = !keys(path, false).empty();
+            if (!hasAny) warnAbsent(path);
+            return hasAny;
         }
 
       private:

@@ -90,6 +90,13 @@ TEST_F(PartSelection, BeginsWithTheDefaultPart) {
     EXPECT_THAT(values(StaticScreen), ElementsAre("L", "S"));
 }
 
+TEST_F(PartSelection, ACoreVoltageThatIsAskedForFirstIsNotMissing) {
+    testing::internal::CaptureStdout();
+    EXPECT_THAT(values(CoreVoltage), ElementsAre(""));
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), "");
+    EXPECT_EQ(fetchAll()[CoreVoltage], "0.70V");
+}
+
 TEST_F(PartSelection, BeginsWithAFamilyThatTheCatalogueHasPartsOf) {
     const boost::filesystem::path file = files.root() / "powercfg/kelvra/QELMKelvraPartsData.cfg";
     const std::string complete = readFile(file);

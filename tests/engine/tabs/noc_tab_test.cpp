@@ -118,6 +118,21 @@ TEST(NocTab, FindsADeviceWithTwoInternalNames) {
                true);
 }
 
+// A path that only the former device offers is no missing coefficient.
+TEST(NocTab, TellsWhichDeviceHasNoPaths) {
+    const ChangedCoefficients<QELMKelvraNocData> data({{"KLAA2100 = \"QT22K40\"", "KLAA2100 = \"QT23\""}});
+    DeviceBook book("klaa1200");
+    checkLines("NOC_DDRMC.NOC_TABLE[1] DATA_PATH=PS_TO_VXL -> SWITCHES=6", false);
+    const auto select = [&book](std::string const& device) {
+        testing::internal::CaptureStdout();
+        book.select(device);
+        return testing::internal::GetCapturedStdout();
+    };
+    EXPECT_EQ(select("klab3600"), "");
+    const std::string warning = "Warning: no coefficient QELMKelvraNocData DEVICE_DATA QT23.PS_TO_VXL.";
+    EXPECT_EQ(select("klaa2100"), warning + "AVG_SW\n" + warning + "AVG_CLK_BUFFERS\n");
+}
+
 TEST(NocTab, FollowsTheDeviceAndItsCompiler) {
     DeviceBook book("klaa1200");
     QELECell* path = findCell("NOC_DDRMC.NOC_TABLE[1]", "DATA_PATH");

@@ -372,12 +372,14 @@ TEST(PowerDesign, FollowsANominalVoltageWithoutARange) {
 TEST(PowerDesign, TellsOnceWhatTheStaticDataLack) {
     const ChangedCoefficients<QELMKelvraStaticData> data({{"KLAA1200 = {", "KLAA1300 = {"},
                                                           {"SPEED_3 = {", "SPEED_4 = {"},
+                                                          {"VCCINT     = { A = 1.62e-10;", "VCCNIT = { A = 0.0;"},
                                                           {"VCCAUX       = { LP = 1.5;", "VCCAUX = {"},
                                                           {"VCCVZ        = { LP = 0.7;", "VCCVZ = {"},
                                                           {"VCCRAM       = { ALIASES", "VCCRAM = { OTHER"}});
     testing::internal::CaptureStdout();
     DeviceBook book("klaa1200");
     book.choose(3, "3");
+    book.select("klaa2100");
     const std::string output = testing::internal::GetCapturedStdout();
     std::istringstream lines(output);
     std::multiset<std::string> told;
@@ -387,7 +389,8 @@ TEST(PowerDesign, TellsOnceWhatTheStaticDataLack) {
                         "Warning: no coefficient QELMKelvraStaticData SUPPLY_LIST VCCRAM.ALIASES",
                         "Warning: no coefficient QELMKelvraStaticData VOLTAGE_RANGE NOM.VCCAUX.LP",
                         "Warning: no coefficient QELMKelvraStaticData VOLTAGE_RANGE NOM.VCCVZ.LP",
-                        "Warning: no coefficient QELMKelvraStaticData VT_COEFFICIENT KLAA1200.MAX"}))
+                        "Warning: no coefficient QELMKelvraStaticData VT_COEFFICIENT KLAA1200.MAX",
+                        "Warning: no coefficient QELMKelvraStaticData VT_COEFFICIENT KLAA2100.MAX.VCCINT"}))
         << output;
     checkLines("POWER_DESIGN.POWER_DESIGN[VCCRAM] -> SUPPLY='   VCCRAM' VOLTAGE=0.8", false);
 }

@@ -213,6 +213,8 @@ TEST(PsTab, ReportsWhatThePartCannotDo) {
             EXPECT_EQ(report(edit + "'' ->"), "");
         }
     }
+    QELEPartSelection::getGlobal()->restoreSetting("Speed Grade", "4");
+    EXPECT_EQ(report("PS.LOW_POWER_DOMAIN[1] CLOCK=9000 ->").find("ERROR"), std::string::npos) << "no limit is known";
     EXPECT_EQ(report("PS.LOW_POWER_DOMAIN_IO[2] CLOCK=250 ->"), "");
     EXPECT_EQ(report("PS.LOW_POWER_DOMAIN_IO[2] CLOCK=251 ->"),
               "ERROR: USB: Clock Frequency can be from [0-250] MHz.\n");

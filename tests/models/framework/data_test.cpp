@@ -25,9 +25,27 @@ constexpr char const* TABLES = R"(
 
 TEST(CoefficientFile, LoadsTheTablesBeforeAMissingOne) {
     CoefficientFiles files;
-    EXPECT_THROW(QELMSampleData::getGlobal(), libconfig::FileIOException);
+    const std::string path = (files.root() / "powercfg/kelvra/QELMSampleData.cfg").string();
+    const auto failure = [] {
+        try {
+            QELMSampleData::getGlobal();
+            return std::string();
+        } catch (std::exception const& error) {
+            return std::string(error.what());
+        }
+    };
+    const std::string unreadable =
+        "Cannot read the coefficient file powercfg/kelvra/QELMSampleData.cfg, looked for in HUX_DATADIR: ";
+    EXPECT_EQ(failure(), unreadable + files.root().string());
+    boost::filesystem::create_directory(path);  // it can be opened, but every read fails
+    EXPECT_EQ(failure(), unreadable + files.root().string());
+    boost::filesystem::remove(path);
     files.write("QELMSampleData", "SCALING = ;");
-    EXPECT_THROW(QELMSampleData::getGlobal(), libconfig::ParseException);
+    EXPECT_EQ(failure(), "Parse error at " + path + ":2 - syntax error");
+    const std::string included = (files.root() / "scaling.cfg").string();
+    writeFile(included, "SCALING = {\n\n;");
+    files.write("QELMSampleData", "@include \"" + included + "\"\n");
+    EXPECT_EQ(failure(), "Parse error at " + included + ":3 - syntax error");
 
     files.write("QELMSampleData", TABLES);
     testing::internal::CaptureStdout();
@@ -71,11 +89,20 @@ TEST(CoefficientFile, IsTakenFromTheFirstRootThatHasIt) {
     CoefficientFiles second;
     second.write("QELMSampleData", TABLES);
     const std::string roots = first.root().string() + "::" + second.root().string() + "/:";
-    ::setenv("HUX_DATADIR", roots.c_str(), 1);
+    setenv("HUX_DATADIR", roots.c_str(), 1);
     EXPECT_EQ(QELMData::getHUXDataDir("powercfg/kelvra"), first.root().string());
     EXPECT_EQ(QELMData::getHUXDataDir("powercfg/kelvra/QELMSampleData.cfg"), second.root().string() + "/");
     EXPECT_EQ(QELMData::getHUXDataDir("powercfg/none"), "");
     EXPECT_FALSE(QELMData::readFile(nullptr, "kelvra/QELMSampleData.cfg"));
+
+    first.write("QELMSampleData", "");
+    boost::filesystem::permissions(first.root(), boost::filesystem::no_perms);
+    {
+        const OrdinaryUser user;
+        if (!user.isOrdinary()) GTEST_SKIP() << "cannot become an ordinary user";
+        EXPECT_EQ(QELMData::getHUXDataDir("powercfg/kelvra/QELMSampleData.cfg"), second.root().string() + "/");
+    }
+    boost::filesystem::permissions(first.root(), boost::filesystem::owner_all);
 }
 
 TEST(Reflection, PrintsAMapWithItsEntries) {
