@@ -224,7 +224,8 @@ DSP_MODES["LEGACY_INT24"] = DSP_MODES["INT24"]
 def read_table(text):
     """The rows of a table by name, each a dictionary by column."""
     columns, *rows = [line.split() for line in text.strip().splitlines()]
-    return {name: {column: cell for column, cell in zip(columns, cells) if cell != "-"} for name, *cells in rows}
+    return {name: {column: cell for column, cell in zip(columns, cells, strict=True) if cell != "-"}
+            for name, *cells in rows}
 
 
 RESOURCES = read_table(RESOURCES)
@@ -265,7 +266,7 @@ def sku_list():
 
 
 def by_sku(values):
-    return {sku: float(value) for sku, value in zip(SKUS, values)}
+    return {sku: float(value) for sku, value in zip(SKUS, values, strict=True)}
 
 
 def voltages(rail, corner="NOM"):

@@ -15,19 +15,6 @@ void keepBlank(QELEUID const& uid) { uid.cell()->setBlankAndMarkEngineClean(); }
 
 const std::string TOTAL = "TOTAL";  // the internal rail of a power table's last row
 
-// The sum of the cells that are not blank.
-class Total {
-  public:
-    void add(QELECell* cell) {
-        float value = 0;
-        if (cell && cell->getVal(value, true)) m_sum += value;
-    }
-    void write(QELECell* cell) const { cell->setValAndMarkEngineClean(m_sum); }
-
-  private:
-    float m_sum = 0;
-};
-
 }  // namespace
 
 QELETitle const QELETab::m_PowerTable("POWER");
@@ -250,18 +237,15 @@ void QELETab::updateRailAndVoltage(QELEUID const& uid) {
 }
 
 void QELETab::updateColumnTotal(QELEUID const& uid) {
-    Total total;
+    float total = 0;
     for (unsigned row = 1; row < uid.row()->getIndex(); ++row) {
-        total.add(uid.table()->getCellAt(row, uid.cell()->getIndex()));
+        total += valueOr<float>(uid.table()->getCellAt(row, uid.cell()->getIndex()), 0);
     }
-    total.write(uid.cell());
+    uid.cell()->setValAndMarkEngineClean(total);
 }
 
 void QELETab::updateTotalPowerColumn(QELEUID const& uid) {
-    Total total;
-    total.add(uid.row()->getCell(&m_ActivePowerColumn));
-    total.add(uid.row()->getCell(&m_StaticPowerColumn));
-    total.write(uid.row()->getCell(&m_TotalPowerColumn));
+    write(uid, m_TotalPowerColumn, get<float>(uid, m_ActivePowerColumn, 0) + get<float>(uid, m_StaticPowerColumn, 0));
 }
 
 bool QELETab::getTotal(QELETitle const& column, float& watts) {

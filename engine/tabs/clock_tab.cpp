@@ -36,8 +36,7 @@ QELETitle const divides[]{
 };
 
 // The supplies of clocks. The models of the managers call their slots by these names.
-enum Rail : unsigned { Vccint, Vccram };
-struct {
+struct Rail {
     char const* name;
     QELETitle const& power;
 } const rails[]{{"VCCINT", vccintPower}, {"VCCRAM", vccramPower}, {"VCCINTIO", vccioPower}, {"VCCAUX", vccauxPower}};
@@ -88,10 +87,9 @@ QELETitle const QELEKelvraClockTab::m_ClkMgrName{"CLKMGR_NAME", "ClkMgr Name", "
 QELETitle const QELEKelvraClockTab::m_ClkMgrType{"CLKMGR_TYPE", "ClkMgr Type", "clkmgrtype"};
 
 void QELEKelvraClockTab::init() {
-    addPowerTable({{"VCCINT", updateSum<m_ClockConfigTable, vccintPower>},
-                   {"VCCRAM", updateSum<m_ClockConfigTable, vccramPower>},
-                   {"VCCINTIO", updateSum<m_ClockConfigTable, vccioPower>},
-                   {"VCCAUX", updateSum<m_ClockConfigTable, vccauxPower>}});
+    std::vector<PowerTableRow> powerRows;
+    for (Rail const& rail : rails) powerRows.push_back({rail.name, updateRailPower});
+    addPowerTable(powerRows);
     addUtilizationTable({"ZCM", "DPLL", "KPLL"}, m_UtilColumn, updateUse);
     std::vector<Column> columns{{m_Name, Editable, ""},
                                 {m_Source, Editable, ""},
@@ -99,17 +97,14 @@ void QELEKelvraClockTab::init() {
                                 {m_Fanout, Editable, blankValue<int>},
                                 {fanoutPerSite, Editable, 6.5f},
                                 {bufferEnable, Editable, 1.0f},
-                                {sliceEnable, Editable, 0.5f},
-                                {vccintPower, Computed, 0.0f, updatePower},
-                                {vccramPower, Computed, 0.0f, updatePower},
-                                {vccioPower, Computed, 0.0f, updatePower},
-                                {vccauxPower, Computed, 0.0f, updatePower},
-                                {m_ClockTag, Computed, "", updateTag},
-                                {m_ClkMgrName, Editable, ""},
-                                {m_ClkMgrType, Editable, ""},
-                                {managerFrequency, Editable, 0.0f},
-                                {divideCounter, Editable, 0},
-                                {multiplyCounter, Editable, 0}};
+                                {sliceEnable, Editable, 0.5f}};
+    for (Rail const& rail : rails) columns.push_back({rail.power, Computed, 0.0f, updatePower});
+    columns.push_back({m_ClockTag, Computed, "", updateTag});
+    columns.push_back({m_ClkMgrName, Editable, ""});
+    columns.push_back({m_ClkMgrType, Editable, ""});
+    columns.push_back({managerFrequency, Editable, 0.0f});
+    columns.push_back({divideCounter, Editable, 0});
+    columns.push_back({multiplyCounter, Editable, 0});
     for (QELETitle const& divide : divides) columns.push_back({divide, Editable, 0});
     addTable(m_ClockConfigTable, {.row = 1, .width = 3, .weight = 1}, 500, columns);
 }
@@ -219,7 +214,7 @@ void QELEKelvraClockTab::updatePower(QELEUID const& uid) {
     read(uid, fanoutPerSite, clock[Clock::FANOUT_PER_SITE], 0);
     QELMKelvraClockModel::getGlobal().calculate(clock);
 
-    Milliwatts power{};
+    Milliwatts power;
     addNetworkPower(uid, clock, power);
     const auto source = get<std::string>(uid, m_Source);
     if (source.starts_with("ZCM_")) {
@@ -229,7 +224,11 @@ void QELEKelvraClockTab::updatePower(QELEUID const& uid) {
     } else if (source.starts_with("KPLL_")) {
         addManagerPower(uid, clock, QELMKelvraKpllModel::getGlobal(), power);
     }
-    for (unsigned rail = 0; rail < power.size(); ++rail) writeMilliwatts(uid, rails[rail].power, power[rail]);
+    for (Rail const& rail : rails) writeMilliwatts(uid, rail.power, power[rail.name]);
+}
+
+void QELEKelvraClockTab::updateRailPower(QELEUID const& uid) {
+    writeWatts(uid.cell(), sum<float>(uid, m_ClockConfigTable, rails[uid.row()->getIndex() - 1].power));
 }
 
 void QELEKelvraClockTab::addNetworkPower(QELEUID const& uid, Clock const& clock, Milliwatts& power) {
@@ -243,8 +242,8 @@ void QELEKelvraClockTab::addNetworkPower(QELEUID const& uid, Clock const& clock,
     network[Network::CLOCK_FREQ] = frequency;
     auto const& model = QELMKelvraClkDistModel::getGlobal();
     const auto enableRate = get<float>(uid, bufferEnable, 0);
-    power[Vccint] += model.value(Network::CLK_NETWORK_VCCINT_PWR, network) * enableRate;
-    power[Vccram] +=
+    power["VCCINT"] += model.value(Network::CLK_NETWORK_VCCINT_PWR, network) * enableRate;
+    power["VCCRAM"] +=
         (model.value(Network::CLK_NETWORK_VCCRAM_PWR, network) + model.value(Network::CLK_BUF_VCCRAM_PWR, network)) *
         enableRate;
 
@@ -253,7 +252,7 @@ void QELEKelvraClockTab::addNetworkPower(QELEUID const& uid, Clock const& clock,
     logic[Logic::VCCINT] = network[Network::VCCINT];
     logic[Logic::CLOCK_FREQ] = frequency;
     read(uid, sliceEnable, logic[Logic::PROB_SLICE_CE], 0);
-    power[Vccint] += QELMKelvraLxeClkModel::getGlobal().value(Logic::LXE_CLOCK_POWER, logic);
+    power["VCCINT"] += QELMKelvraLxeClkModel::getGlobal().value(Logic::LXE_CLOCK_POWER, logic);
 }
 
 bool QELEKelvraClockTab::countsManager(QELEUID const& uid) {
@@ -275,12 +274,12 @@ void QELEKelvraClockTab::addManagerPower(QELEUID const& uid, Clock const& clock,
     read(uid, divideCounter, manager[P::D_COUNTER], 0);
     read(uid, multiplyCounter, manager[P::M_COUNTER], 0);
     for (unsigned n = 0; n < Model::outputCount; ++n) read(uid, divides[n], manager[nth(P::CLKOUT0_DIVIDE, n)], 0);
-    for (auto const& rail : rails) {
+    for (Rail const& rail : rails) {
         const auto voltage = P::string_to_float_enum(rail.name);
         if (voltage != P::LastFloat) manager[voltage] = railVoltage(uid, rail.name, 0);
     }
-    for (unsigned rail = 0; rail < power.size(); ++rail) {
-        const auto output = P::string_to_float_enum(rails[rail].name + std::string("_PWR"));
-        if (output != P::LastFloat) power[rail] += model.value(output, manager);
+    for (Rail const& rail : rails) {
+        const auto output = P::string_to_float_enum(rail.name + std::string("_PWR"));
+        if (output != P::LastFloat) power[rail.name] += model.value(output, manager);
     }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <array>
+#include <map>
+#include <string_view>
 #include <unordered_map>
 
 #include "engine/tabs/block_tab.h"
@@ -35,9 +36,10 @@ class QELEKelvraClockTab : public QELEBlockTab {
     static void updateUse(QELEUID const& uid);
     static void updateTag(QELEUID const& uid);
     static void updatePower(QELEUID const& uid);
+    static void updateRailPower(QELEUID const& uid);
 
     // What a clock draws from each supply, in its network and the logic that it reaches, and in its manager.
-    using Milliwatts = std::array<float, 4>;
+    using Milliwatts = std::map<std::string_view, float>;
     static void addNetworkPower(QELEUID const& uid, QELMKelvraClockParams const& clock, Milliwatts& power);
     template <typename Model>
     static void addManagerPower(QELEUID const& uid, QELMKelvraClockParams const& clock, Model const& model,

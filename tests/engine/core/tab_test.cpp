@@ -122,10 +122,12 @@ TEST(Book, CreatesTabsOnRequest) {
     EXPECT_EQ(tab->className(), "QELEDebugTab");
     EXPECT_EQ(tab->getTable(0u)->getRowCount(), 2u);
     EXPECT_EQ(book->getOrCreateTab(TabType::DEBUG), tab);
-    EXPECT_EQ(book->getTab(37u), tab);
+    EXPECT_EQ(book->getTab(tab->getIndex()), tab);
+    const unsigned types = book->getTabCount();
     testing::internal::CaptureStderr();
-    for (unsigned number : {38u, 39u, 65536u + 37u}) EXPECT_EQ(book->getTab(number), nullptr);
-    EXPECT_EQ(testing::internal::GetCapturedStderr(), "Out of bounds ushort_to_enum conversion for ushort 39\n");
+    for (unsigned number : {types, types + 1, 65536u + tab->getIndex()}) EXPECT_EQ(book->getTab(number), nullptr);
+    EXPECT_EQ(testing::internal::GetCapturedStderr(),
+              "Out of bounds ushort_to_enum conversion for ushort " + std::to_string(types + 1) + "\n");
     EXPECT_EQ(book->getOrCreateTab(TabType::NumItems), nullptr);
 
     books.closeProject();

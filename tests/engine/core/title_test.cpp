@@ -10,6 +10,8 @@ using TitleType = QELEEnums::TitleType;
 using testing::internal::CaptureStderr;
 using testing::internal::GetCapturedStderr;
 
+constexpr auto TAB_TYPES = static_cast<unsigned short>(TabType::NumItems);
+
 TEST(Enums, NamesAreKeysOfFiles) {
     std::string name;
     QELEEnums::enum_to_string(QELEEnums::Unit::FIXED_Mbps_SHOW, name);
@@ -24,8 +26,7 @@ TEST(Enums, NamesAreKeysOfFiles) {
         QELEEnums::string_to_enum(name, back);
         EXPECT_EQ(back, type) << name;
     }
-    EXPECT_EQ(count, 38u);
-    EXPECT_EQ(static_cast<int>(TabType::DEBUG), 37);
+    EXPECT_EQ(count, TAB_TYPES);
 }
 
 TEST(Enums, WhatIsOutOfBoundsIsReportedAndClamped) {
@@ -39,9 +40,9 @@ TEST(Enums, WhatIsOutOfBoundsIsReportedAndClamped) {
          "Out of bounds string_to_enum conversion for string bram\n"},
         {[](TabType& t) { QELEEnums::string_to_enum("NumItems", t); }, TabType::PS, TabType::NumItems,
          "Out of bounds string_to_enum conversion for string NumItems\n"},
-        {[](TabType& t) { QELEEnums::ushort_to_enum(38, t); }, TabType::PS, TabType::NumItems, ""},
-        {[](TabType& t) { QELEEnums::ushort_to_enum(39, t); }, TabType::PS, TabType::NumItems,
-         "Out of bounds ushort_to_enum conversion for ushort 39\n"},
+        {[](TabType& t) { QELEEnums::ushort_to_enum(TAB_TYPES, t); }, TabType::PS, TabType::NumItems, ""},
+        {[](TabType& t) { QELEEnums::ushort_to_enum(TAB_TYPES + 1, t); }, TabType::PS, TabType::NumItems,
+         "Out of bounds ushort_to_enum conversion for ushort " + std::to_string(TAB_TYPES + 1) + "\n"},
         {[](TabType& t) { ++t; }, TabType::DEBUG, TabType::NumItems, ""},
         {[](TabType& t) { ++t; }, TabType::NumItems, TabType::NumItems,
          "Out of bounds prefix increment operator used.\n"},
