@@ -191,6 +191,7 @@ bool QELEProject::save(std::string& message, fs::path path) {
     if (!QELEZip().qelCompress(m_stagingDirectory, path, canReplace)) {
         const int error = errno;
         if (isChangedByAnother(path)) return refuse(changed);
+        if (missing.empty()) missing = without(unreadable(m_files, m_stagingDirectory), lost);
         return refuse(missing.empty() ? describeFailure(path, error) : describeLost(missing));
     }
     remember(path, stamp, files);
