@@ -30,7 +30,8 @@ std::string QELMData::getHUXDataDir(std::string const& relativePath) {
     std::istringstream entries(roots ? roots : "");
     for (std::string root; std::getline(entries, root, ':');) {
         boost::system::error_code error;  // a folder that cannot be looked into lacks the file
-        if (!root.empty() && boost::filesystem::exists(boost::filesystem::path(root) / relativePath, error)) return root;
+        if (!root.empty() && boost::filesystem::exists(boost::filesystem::path(root) / relativePath, error))
+            return root;
     }
     return {};
 }
