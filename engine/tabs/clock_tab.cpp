@@ -21,10 +21,6 @@ QELETitle const fanoutPerSite{"FANOUT_PER_SITE", "Fanout/Site", "FoPerSite"};
 // project files know the column by the whole of this tag
 QELETitle const bufferEnable{"CLOCK_BUFFER_ENABLEClock BUffer Enable", "Clock BUffer Enable", "enableRate"};
 QELETitle const sliceEnable{"SLICE_CLOCK_ENABLE", "Slice Clock Enable", "sliceEnableRate"};
-QELETitle const vccintPower{"VCCINT_PWR", "VCCINT (W)"};
-QELETitle const vccramPower{"VCCRAM_PWR", "VCC_RAM (W)"};
-QELETitle const vccioPower{"VCCIO_PWR", "VCC_IO (W)"};
-QELETitle const vccauxPower{"VCCAUX_PWR", "VCCAUX (W)"};
 QELETitle const managerFrequency{"CLKMGR_FREQUENCY", "ClkMgr Frequency (MHz)", "clockFreq"};
 QELETitle const divideCounter{"DIV_COUNTER", "Divide Counter", "divCounter"};
 QELETitle const multiplyCounter{"MULT_COUNTER", "Multiply Counter", "multCounter"};
@@ -38,8 +34,13 @@ QELETitle const divides[]{
 // The supplies of clocks. The models of the managers call their slots by these names.
 struct Rail {
     char const* name;
-    QELETitle const& power;
-} const rails[]{{"VCCINT", vccintPower}, {"VCCRAM", vccramPower}, {"VCCINTIO", vccioPower}, {"VCCAUX", vccauxPower}};
+    QELETitle power;
+} const rails[]{
+    {"VCCINT", {"VCCINT_PWR", "VCCINT (W)"}},
+    {"VCCRAM", {"VCCRAM_PWR", "VCC_RAM (W)"}},
+    {"VCCINTIO", {"VCCIO_PWR", "VCC_IO (W)"}},
+    {"VCCAUX", {"VCCAUX_PWR", "VCCAUX (W)"}},
+};
 
 // Hands on what the clock model found out: the models behind it take its outputs under the same names.
 template <typename Store>
