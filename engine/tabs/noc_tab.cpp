@@ -54,6 +54,16 @@ std::shared_ptr<QELETextList const> getDataPaths(std::string const& device) {
     return list;
 }
 
+// Whether the path was chosen for another device, and this one has others: that is no missing coefficient.
+bool isOfAnother(std::string const& device, std::string const& path) {
+    const auto offers = [&path](std::string const& candidate) {
+        const auto offered = getDataPaths(candidate);
+        return std::find(offered->begin(), offered->end(), path) != offered->end();
+    };
+    const auto devices = QELMKelvraNocData::getGlobal().getCfgKeys({"DEVICE_DATA"});
+    return !getDataPaths(device)->empty() && !offers(device) && std::any_of(devices.begin(), devices.end(), offers);
+}
+
 // The model's word for one of the compiler's report.
 std::string toModelWord(std::string const& text) {
     static const std::map<std::string, std::string> words{{"ENABLED", "YES"}, {"DISABLED", "NO"}, {"LPDDR4", "LP4"}};
@@ -141,10 +151,8 @@ void QELEKelvraNocDdrmcTab::updateCount(QELEUID const& uid) {
     std::string path;
     const bool hasPath = read(uid, dataPath, path);
     const std::string device = internalDevice(uid);
-    QELETextList const& offered = *getDataPaths(device);  // one chosen for another device may not be among them
-    const bool isExpected =
-        hasPath && (offered.empty() || std::find(offered.begin(), offered.end(), path) != offered.end());
-    const int count = QELMKelvraNocData::getGlobal().DeviceData.getOrWarnIf(isExpected, device, path, field.m_text);
+    const int count = QELMKelvraNocData::getGlobal().DeviceData.getOrWarnIf(hasPath && !isOfAnother(device, path),
+                                                                            device, path, field.m_text);
     write(uid, column, count <= HIGHEST_COUNT ? count : 0);
 }
 

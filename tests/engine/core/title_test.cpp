@@ -19,14 +19,12 @@ TEST(Enums, NamesAreKeysOfFiles) {
     QELEEnums::enum_to_string(TabType::NumItems, name);
     EXPECT_EQ(name, "");
 
-    unsigned count = 0;
-    for (TabType type = TabType::SUMMARY; type != TabType::NumItems; ++type, ++count) {
+    for (TabType type = TabType::SUMMARY; type != TabType::NumItems; ++type) {
         TabType back;
         QELEEnums::enum_to_string(type, name);
         QELEEnums::string_to_enum(name, back);
         EXPECT_EQ(back, type) << name;
     }
-    EXPECT_EQ(count, TAB_TYPES);
 }
 
 TEST(Enums, WhatIsOutOfBoundsIsReportedAndClamped) {

@@ -1,5 +1,7 @@
 #include "models/noc/noc.h"
 
+#include <gmock/gmock.h>
+
 #include "engine/import/xml_import.h"
 #include "models/noc/ddrmc.h"
 #include "models/static/static.h"
@@ -118,19 +120,23 @@ TEST(NocTab, FindsADeviceWithTwoInternalNames) {
                true);
 }
 
-// A path that only the former device offers is no missing coefficient.
-TEST(NocTab, TellsWhichDeviceHasNoPaths) {
+// One that only the former device offers is no missing coefficient.
+TEST(NocTab, TellsWhichPathsAreMissing) {
     const ChangedCoefficients<QELMKelvraNocData> data({{"KLAA2100 = \"QT22K40\"", "KLAA2100 = \"QT23\""}});
     DeviceBook book("klaa1200");
     checkLines("NOC_DDRMC.NOC_TABLE[1] DATA_PATH=PS_TO_VXL -> SWITCHES=6", false);
+    testing::internal::CaptureStdout();
+    checkLines("NOC_DDRMC.NOC_TABLE[2] DATA_PATH=PL_TO_HBM -> SWITCHES=0", false);
+    const std::string warning = "Warning: no coefficient QELMKelvraNocData DEVICE_DATA ";
+    EXPECT_THAT(testing::internal::GetCapturedStdout(), testing::StartsWith(warning + "QT12K20.PL_TO_HBM.AVG_SW\n"));
+    checkLines("NOC_DDRMC.NOC_TABLE[2] DATA_PATH='' ->", false);
     const auto select = [&book](std::string const& device) {
         testing::internal::CaptureStdout();
         book.select(device);
         return testing::internal::GetCapturedStdout();
     };
     EXPECT_EQ(select("klab3600"), "");
-    const std::string warning = "Warning: no coefficient QELMKelvraNocData DEVICE_DATA QT23.PS_TO_VXL.";
-    EXPECT_EQ(select("klaa2100"), warning + "AVG_SW\n" + warning + "AVG_CLK_BUFFERS\n");
+    EXPECT_EQ(select("klaa2100"), warning + "QT23.PS_TO_VXL.AVG_SW\n" + warning + "QT23.PS_TO_VXL.AVG_CLK_BUFFERS\n");
 }
 
 TEST(NocTab, FollowsTheDeviceAndItsCompiler) {

@@ -37,7 +37,7 @@ TEST(CoefficientFile, LoadsTheTablesBeforeAMissingOne) {
     const std::string unreadable =
         "Cannot read the coefficient file powercfg/kelvra/QELMSampleData.cfg, looked for in HUX_DATADIR: ";
     EXPECT_EQ(failure(), unreadable + files.root().string());
-    boost::filesystem::create_directory(path);  // it can be opened, but every read fails
+    boost::filesystem::create_symlink("/proc/self/mem", path);  // it can be opened, but not read
     EXPECT_EQ(failure(), unreadable + files.root().string());
     boost::filesystem::remove(path);
     files.write("QELMSampleData", "SCALING = ;");

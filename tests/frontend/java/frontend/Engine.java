@@ -9,7 +9,7 @@ import ui.data.qel.Protocol.QelHandshakeData;
 import ui.data.qel.Protocol.QelOperationData;
 import ui.data.qel.qeli;
 
-/** A connection to the engine: every user action is one request, which the engine answers. */
+/** A connection to the engine: every user action is one request, which the engine answers. Any thread may use it. */
 public final class Engine implements AutoCloseable {
     /** A drop-down list of the device selection. */
     public record DropDown(String name, List<String> values, int current) {
@@ -18,14 +18,13 @@ public final class Engine implements AutoCloseable {
         }
     }
 
-    final long peer = qeli.new_QELEGuiInterface();
-    private boolean isClosed;
+    long peer = qeli.new_QELEGuiInterface();
 
     /** May be called again. */
     @Override
-    public void close() {
-        if (!isClosed) qeli.delete_QELEGuiInterface(peer);
-        isClosed = true;
+    public synchronized void close() {
+        qeli.delete_QELEGuiInterface(peer);
+        peer = 0;
     }
 
     /** Runs an operation on a project file. */
@@ -47,7 +46,8 @@ public final class Engine implements AutoCloseable {
         return parse(run(request.toByteArray(), unitTest, false));
     }
 
-    byte[] run(byte[] request, boolean unitTest, boolean dumpJson) {
+    /** No other request comes between this one and its reply. */
+    synchronized byte[] run(byte[] request, boolean unitTest, boolean dumpJson) {
         long size = qeli.QELEGuiInterface_getQelHandshakeDataSize(peer, request, request.length, unitTest, dumpJson);
         byte[] reply = new byte[Math.toIntExact(size)];
         qeli.QELEGuiInterface_getQelHandshakeDataByteArray(peer, reply, reply.length);
