@@ -69,6 +69,32 @@ bool forEachEntry(fs::path const& path, Visit visit) {
     return status == UNZ_END_OF_LIST_OF_FILE;
 }
 
+// Hands the content of the archive's present entry to a receiver. False unless all of it was read and taken.
+template <typename Receive>
+bool read(unzFile archive, Entry const& entry, Receive receive) {
+    if (unzOpenCurrentFile(archive) != UNZ_OK) return false;
+    Buffer buffer;
+    std::uint64_t size = 0;
+    int count = 0;
+    bool isTaken = true;
+    while (isTaken && (count = unzReadCurrentFile(archive, buffer.data(), buffer.size())) > 0) {
+        isTaken = receive(buffer.data(), count);
+        size += static_cast<std::uint64_t>(count);
+    }
+    const bool isIntact = unzCloseCurrentFile(archive) == UNZ_OK;  // compares the check value
+    return isIntact && isTaken && count == 0 && size == entry.info.uncompressed_size;
+}
+
+// The library does not notice every failed write.
+bool isIntact(fs::path const& path) {
+    bool isRead = true;
+    const bool isComplete = forEachEntry(path, [&isRead](unzFile archive, Entry const& entry) {
+        const auto ignore = [](char const*, int) { return true; };
+        isRead = isRead && entry.isValid && read(archive, entry, ignore);
+    });
+    return isComplete && isRead;
+}
+
 bool extract(unzFile archive, Entry const& entry, fs::path const& directory) {
     const fs::path path = entry.path();
     errno = 0;
@@ -79,20 +105,12 @@ bool extract(unzFile archive, Entry const& entry, fs::path const& directory) {
     errno = error.value();
     if (error || entry.isDirectory()) return !error;
 
-    if (unzOpenCurrentFile(archive) != UNZ_OK) return false;
     std::ofstream file(target.string(), std::ios::binary);
-    Buffer buffer;
-    std::uint64_t size = 0;
-    int count = 0;
-    while (file && (count = unzReadCurrentFile(archive, buffer.data(), buffer.size())) > 0) {
-        file.write(buffer.data(), count);
-        size += static_cast<std::uint64_t>(count);
-    }
+    const auto write = [&file](char const* data, int count) { return static_cast<bool>(file.write(data, count)); };
+    const bool isRead = file && read(archive, entry, write);
     file.close();
-    if (file) errno = 0;
-    const bool isIntact = unzCloseCurrentFile(archive) == UNZ_OK;  // compares the check value
-    const bool isWhole = isIntact && file && count == 0 && size == entry.info.uncompressed_size;
-    const int reason = errno;
+    const int reason = file ? 0 : errno;
+    const bool isWhole = isRead && file;
     if (!isWhole) fs::remove(target, error);
     errno = reason;
     return isWhole;
@@ -118,7 +136,9 @@ bool QELEZip::qelCompress(fs::path& directory, fs::path& archive, QELEFileReplac
     if (zip == nullptr) return false;
     const bool isStored = std::all_of(files.begin(), files.end(),
                                       [&](std::string const& file) { return store(zip, directory / file, file); });
-    return zipClose(zip, nullptr) == ZIP_OK && isStored && replacement.commit(condition);
+    if (zipClose(zip, nullptr) != ZIP_OK || !isStored) return false;
+    errno = EIO;
+    return isIntact(replacement.newFile()) && replacement.commit(condition);
 }
 
 bool QELEZip::qelUncompress(fs::path& archive, fs::path& directory) {

@@ -104,8 +104,16 @@ Files without(Files files, Files const& others) {
     return files;
 }
 
+// Nothing else is opened: a named pipe would wait for a writer.
+bool isFile(fs::path const& path) {
+    boost::system::error_code error;
+    return fs::is_regular_file(path, error);
+}
+
 Files unreadable(Files files, fs::path const& directory) {
-    std::erase_if(files, [&](std::string const& file) { return readWholeFile(directory / file).has_value(); });
+    std::erase_if(files, [&](std::string const& file) {
+        return isFile(directory / file) && readWholeFile(directory / file).has_value();
+    });
     return files;
 }
 
@@ -185,6 +193,7 @@ bool QELEProject::save(std::string& message, fs::path path) {
     const auto canReplace = [&](fs::path newFile) {
         stamp = stampOf(newFile);  // afterwards, the file at the path may be another engine's
         QELEZip().getPathsInZip(newFile, files);
+        if (files.empty()) return false;  // it cannot be read
         missing = without(without(m_files, lost), files);
         return missing.empty() && !isChangedByAnother(path);
     };
@@ -200,42 +209,48 @@ bool QELEProject::save(std::string& message, fs::path path) {
 
 // Writes the workbook there. A directory that is damaged or cannot be written gives way to a new one, which takes over
 // each file that can be read, and the others as they are in the project file. Returns those that are nowhere.
-QELEProject::Files QELEProject::updateStagingDirectory() {
+Files QELEProject::updateStagingDirectory() {
     const fs::path former = m_stagingDirectory;
-    try {
+    const auto worksOut = [](std::function<void()> const& step) {
+        try {
+            step();
+            return true;
+        } catch (std::exception const&) {  // what hinders the new directory, too, will be told
+            return false;
+        }
+    };
+    const bool isWritten = worksOut([&] {
         if (fs::is_directory(former)) write(former);
-        if (unreadable(m_files, former).empty()) return {};
-    } catch (std::exception const&) {  // what hinders the new one, too, will be told
-    }
-    Files files = m_files;
-    try {
+    });
+    Files files = m_files;  // and what else is there
+    const bool isListed = worksOut([&] {
         for (std::string const& file : without(filesUnder(former), m_files)) files.push_back(file);
-    } catch (fs::filesystem_error const&) {  // those that are known may be there all the same
-    }
+    });
+    if (isWritten && isListed && unreadable(files, former).empty()) return {};
+
+    bool isTakenOver = isListed;
     m_stagingDirectory = createStagingDirectory([&](fs::path const& directory) {
         if (hasFile()) unpack(m_path, directory);
         for (std::string const& file : files) {
+            if (!isFile(former / file)) continue;
             const auto content = readWholeFile(former / file);
+            isTakenOver = isTakenOver && content;
             if (!content) continue;
             fs::create_directories((directory / file).parent_path());
             if (!replaceFile(directory / file, *content)) throw failureOf(directory / file, errno);
         }
         write(directory);
     });
-    const Files left = unreadable(files, former);
-    const bool isEmptied = std::none_of(left.begin(), left.end(), [&](std::string const& file) {
-        boost::system::error_code error;
-        return fs::is_regular_file(former / file, error);
-    });
-    if (isEmptied) removeDirectory(former);
-    return unreadable(m_files, m_stagingDirectory);
+    if (isTakenOver) removeDirectory(former);
+    return without(unreadable(m_files, m_stagingDirectory), {QELEVersion::PATH});  // no save does without the workbook
 }
 
 bool QELEProject::hasFile() const { return m_stamp != NO_FILE && stampOf(m_path) == m_stamp; }
 
 // A file that is gone is not changed.
 bool QELEProject::isChangedByAnother(fs::path const& file) const {
-    return file == m_path && m_stamp != NO_FILE && stampOf(file) != NO_FILE && !hasFile();
+    const Stamp stamp = stampOf(file);
+    return file == m_path && m_stamp != NO_FILE && stamp != NO_FILE && stamp != m_stamp;
 }
 
 void QELEProject::remember(fs::path const& file, Stamp stamp, Files const& files) {

@@ -33,20 +33,20 @@ class QELEProject {
   private:
     using Stamp = std::filesystem::file_time_type;
     static constexpr Stamp NO_FILE = Stamp::min();
-    using Files = std::vector<std::string>;  // by their paths in the archive
 
     bool save(std::string& message, boost::filesystem::path path);
-    Files updateStagingDirectory();
+    std::vector<std::string> updateStagingDirectory();
     bool isChangedByAnother(boost::filesystem::path const& file) const;
-    void remember(boost::filesystem::path const& file, Stamp stamp, Files const& files);
+    void remember(boost::filesystem::path const& file, Stamp stamp, std::vector<std::string> const& files);
     boost::system::error_code reset();  // deletes the staging directory
 
     boost::filesystem::path m_path;
     boost::filesystem::path m_stagingDirectory;
     std::mutex m_mutex;
 
-    Files m_files;
-    Stamp m_stamp = NO_FILE;  // of the project file when it was last read or written here
+    // The project file as it was last read or written here.
+    Stamp m_stamp = NO_FILE;
+    std::vector<std::string> m_files;  // in the archive; of a new project, the workbook
 };
 
 // The project of this process.

@@ -10,6 +10,12 @@ using testing::ElementsAre;
 using testing::UnorderedElementsAre;
 using Texts = std::vector<std::string>;
 
+// Stands in for the system's function: a failure that the ZIP library does not notice.
+static bool losesSeeks = false;
+extern "C" int fseeko64(FILE* file, off64_t offset, int origin) {
+    return losesSeeks ? 0 : fseeko(file, offset, origin);
+}
+
 namespace {
 
 struct Archive : testing::Test {
@@ -67,6 +73,17 @@ TEST_F(Archive, NothingToStoreMakesNoArchive) {
     EXPECT_EQ(errno, 0);
     EXPECT_FALSE(zip.qelUncompress(none, target));
     EXPECT_FALSE(zip.qelUncompress(source, target));
+}
+
+TEST_F(Archive, ADamagedOneReplacesNothing) {
+    writeFile(source / "a.xml", "new");
+    writeFile(archive, "old");
+    losesSeeks = true;
+    EXPECT_FALSE(zip.qelCompress(source, archive));
+    EXPECT_EQ(errno, EIO);
+    losesSeeks = false;
+    EXPECT_EQ(readFile(archive), "old");
+    EXPECT_EQ(fileCount(directory.path()), 2u);
 }
 
 TEST_F(Archive, EntriesOfOtherTools) {

@@ -1,6 +1,7 @@
 #include "engine/project/project.h"
 
 #include <gmock/gmock.h>
+#include <sys/stat.h>
 #include <sys/wait.h>
 
 #include <functional>
@@ -266,6 +267,11 @@ TEST_F(Project, ALostStagingDirectoryIsReplaced) {
         fs::remove(file);
         fs::create_directories(file);
     };
+    const auto replaceNotes = [&](std::function<void(char const* file)> const& create) {
+        const fs::path file = stagingDirectory() / "notes/a.txt";
+        fs::remove(file);
+        create(file.c_str());
+    };
     const auto expectSaved = [&](std::string const& text, std::size_t inTemporary) {
         EXPECT_TRUE(project.saveProject(message)) << message;
         EXPECT_EQ(message, "");
@@ -290,6 +296,8 @@ TEST_F(Project, ALostStagingDirectoryIsReplaced) {
         {"blocked", blockVersion},
         {"gone", [&] { fs::remove_all(stagingDirectory()); }},
         {"partly gone", [&] { fs::remove_all(stagingDirectory() / "notes"); }},
+        {"a pipe", [&] { replaceNotes([](char const* file) { mkfifo(file, 0666); }); }},
+        {"unreadable", [&] { replaceNotes([](char const* file) { fs::create_symlink("/proc/self/mem", file); }); }},
         {"no place for another", [&] { fs::remove_all(parent), writeFile(parent, ""); }},
     };
     for (auto const& [name, damage] : damages) {
@@ -385,13 +393,15 @@ TEST_F(Project, AnArchiveWithoutTheDesignIsNotSaved) {
     enter("new");
     fs::rename(stagingDirectory() / "versions", directory / "elsewhere");
     fs::create_directory_symlink(directory / "elsewhere", stagingDirectory() / "versions");  // it is not followed
-    for (std::string const& file : {path, (directory / "y.qel").string()}) {
+    const std::string other = (directory / "y.qel").string();
+    for (std::string const& file : {path, other}) {
         EXPECT_FALSE(project.saveAsProject(message, file));
         EXPECT_EQ(message,
                   "Lost with the working folder: versions/topVersion/version.xml. "
                   "Save the project in another folder or under a new name.");
     }
     EXPECT_EQ(savedIn(path), "old");
+    EXPECT_FALSE(fs::exists(other));
 }
 
 TEST_F(Project, ALinkIsSavedToItsFile) {
