@@ -29,15 +29,6 @@ void countAsUnsaved() {
     if (QELEPrjMgr::getGlobal().isOpen()) QELEPBHelper::getGlobal().setProjectSaved(false);
 }
 
-// Runs a step that must not undo the operation around it. Returns what went wrong.
-template <typename Step>
-std::string attempt(Step step) try {
-    step();
-    return {};
-} catch (std::exception const& error) {
-    return describeFailure(error);
-}
-
 }  // namespace
 
 // An operation on the project: whether it succeeded, and what the user should know of it.

@@ -11,3 +11,12 @@ std::string describeFailure(boost::filesystem::path const& file, std::string con
 std::string describeFailure(std::exception const& error);
 // The same of a file that is not what it should be: the reason given, or why it cannot be read at all.
 std::string describeRefusal(std::string const& file, std::string const& reason);
+
+// Runs a step that must not undo the operation around it. Returns what went wrong.
+template <typename Step>
+std::string attempt(Step step) try {
+    step();
+    return {};
+} catch (std::exception const& error) {
+    return describeFailure(error);
+}

@@ -1,8 +1,6 @@
 #include "engine/project/project.h"
 
-#include <fcntl.h>
 #include <sys/stat.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <boost/algorithm/string/join.hpp>
@@ -211,31 +209,25 @@ bool QELEProject::save(std::string& message, fs::path path) {
 // each file that can be read, and the others as they are in the project file. Returns those that are nowhere.
 Files QELEProject::updateStagingDirectory() {
     const fs::path former = m_stagingDirectory;
-    const auto worksOut = [](std::function<void()> const& step) {
-        try {
-            step();
-            return true;
-        } catch (std::exception const&) {  // what hinders the new directory, too, will be told
-            return false;
-        }
-    };
-    const bool isWritten = worksOut([&] {
+    Files files = m_files;  // and what else is there
+    const std::string writeError = attempt([&] {
         if (fs::is_directory(former)) write(former);
     });
-    Files files = m_files;  // and what else is there
-    const bool isListed = worksOut([&] {
+    const std::string listError = attempt([&] {
         for (std::string const& file : without(filesUnder(former), m_files)) files.push_back(file);
     });
-    if (isWritten && isListed && unreadable(files, former).empty()) return {};
+    if (writeError.empty() && listError.empty() && unreadable(files, former).empty()) return {};
 
-    bool isTakenOver = isListed;
+    bool isTakenOver = listError.empty();
     m_stagingDirectory = createStagingDirectory([&](fs::path const& directory) {
         if (hasFile()) unpack(m_path, directory);
         for (std::string const& file : files) {
             if (!isFile(former / file)) continue;
             const auto content = readWholeFile(former / file);
-            isTakenOver = isTakenOver && content;
-            if (!content) continue;
+            if (!content) {
+                isTakenOver = false;
+                continue;
+            }
             fs::create_directories((directory / file).parent_path());
             if (!replaceFile(directory / file, *content)) throw failureOf(directory / file, errno);
         }

@@ -60,8 +60,9 @@ bool isOfAnother(std::string const& device, std::string const& path) {
         const auto offered = getDataPaths(candidate);
         return std::find(offered->begin(), offered->end(), path) != offered->end();
     };
+    if (getDataPaths(device)->empty() || offers(device)) return false;
     const auto devices = QELMKelvraNocData::getGlobal().getCfgKeys({"DEVICE_DATA"});
-    return !getDataPaths(device)->empty() && !offers(device) && std::any_of(devices.begin(), devices.end(), offers);
+    return std::any_of(devices.begin(), devices.end(), offers);
 }
 
 // The model's word for one of the compiler's report.

@@ -306,6 +306,10 @@ TEST_F(Project, ALostStagingDirectoryIsReplaced) {
         enter(name);
         damage();
         expectSaved(name, fs::is_directory(parent) ? 0 : 1);
+        // what could not be read stays for somebody else
+        if (fs::is_directory(parent)) {
+            EXPECT_EQ(stagingDirectories(), name == "unreadable" ? 1u : 0u);
+        }
     }
     ASSERT_TRUE(project.openProject(message, path)) << "in the temporary directory";
     EXPECT_EQ(fileCount(temporary), 1u);

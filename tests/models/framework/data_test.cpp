@@ -89,7 +89,7 @@ TEST(CoefficientFile, IsTakenFromTheFirstRootThatHasIt) {
     CoefficientFiles second;
     second.write("QELMSampleData", TABLES);
     const std::string roots = first.root().string() + "::" + second.root().string() + "/:";
-    setenv("HUX_DATADIR", roots.c_str(), 1);
+    ::setenv("HUX_DATADIR", roots.c_str(), 1);
     EXPECT_EQ(QELMData::getHUXDataDir("powercfg/kelvra"), first.root().string());
     EXPECT_EQ(QELMData::getHUXDataDir("powercfg/kelvra/QELMSampleData.cfg"), second.root().string() + "/");
     EXPECT_EQ(QELMData::getHUXDataDir("powercfg/none"), "");
