@@ -4,11 +4,9 @@ QELM_GLOBAL_OBJECT(QELMKelvraDspCplxData)
 QELM_GLOBAL_OBJECT(QELMKelvraDspCplxModel)
 
 QELMKelvraDspCplxModel::QELMKelvraDspCplxModel()
-    : QELMDspSheet(
-          {.type = "CPLX",
-           .modes = {"MULT_ALU", "MULT_ALU_NOMREG", "MULT_ALU_NOADREG", "MULT_ALU_NOMREG_NOADREG"},
-           .usage = {
-               {"MULT", P::MULT_USED}, {"MREG", P::MREG_USED}, {"PREADD", P::PREADD_USED}, {"ADREG", P::ADREG_USED}}}) {
+    : QELMDspSheet({.type = "CPLX",
+                    .modes = {"MULT_ALU", "MULT_ALU_NOMREG", "MULT_ALU_NOADREG", "MULT_ALU_NOMREG_NOADREG"},
+                    .usage = {{"MULT_YES_MREG", P::MREG_USED}, {"PREADD_YES_ADREG", P::ADREG_USED}}}) {
     rows({
         {P::GLOBAL_TR, 0.125f},
         {P::MULT_USED, "YES"},

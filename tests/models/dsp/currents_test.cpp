@@ -54,6 +54,9 @@ TEST_F(DspCurrents, AddUpToThePower) {
                row +
                    "-> DYNAMIC_VCCINT_DSQ2C_POWER=13.6 DYNAMIC_VCCINT_STAGE0_POWER=4 DYNAMIC_VCCINT_STAGE1_POWER=8 "
                    "DYNAMIC_VCCINT_POWER=78.4");
+    QELMKelvraDspCplxParams store;
+    store[store.MULT_USED] = store[store.PREADD_USED] = "NO";  // outputs, on which nothing depends
+    EXPECT_EQ(QELMKelvraDspCplxModel::getGlobal().value(store.OPERATIONAL_MODE, store), "MULT_ALU");
 }
 
 TEST_F(DspCurrents, WeighTheAggregatedToggleRate) {
