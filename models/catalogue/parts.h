@@ -1,5 +1,6 @@
 #pragma once
 
+#include "models/catalogue/parts_cells.h"
 #include "models/framework/model.h"
 
 // The device catalogue: families, parts and the resources of each device in each package.

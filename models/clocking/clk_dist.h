@@ -1,5 +1,6 @@
 #pragma once
 
+#include "models/clocking/clk_dist_cells.h"
 #include "models/framework/model.h"
 
 class QELMKelvraClkDistData final : public QELMTables {

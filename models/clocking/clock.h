@@ -1,5 +1,6 @@
 #pragma once
 
+#include "models/clocking/clock_cells.h"
 #include "models/framework/model.h"
 
 class QELMKelvraClockData final : public QELMTables {

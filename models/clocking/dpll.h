@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/clocking/clock_manager.h"
+#include "models/clocking/dpll_cells.h"
 
 class QELMKelvraDpllData final : public QELMTables {
     QELM_TABLES(QELMKelvraDpllData)

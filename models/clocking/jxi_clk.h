@@ -1,5 +1,6 @@
 #pragma once
 
+#include "models/clocking/jxi_clk_cells.h"
 #include "models/framework/model.h"
 
 class QELMKelvraJxiClkData final : public QELMTables {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "models/clocking/jxi_imux_cells.h"
 #include "models/framework/model.h"
 
 class QELMKelvraJxiImuxData final : public QELMTables {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/clocking/clock_manager.h"
+#include "models/clocking/kpll_cells.h"
 
 class QELMKelvraKpllData final : public QELMTables {
     QELM_TABLES(QELMKelvraKpllData)

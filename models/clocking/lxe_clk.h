@@ -1,5 +1,6 @@
 #pragma once
 
+#include "models/clocking/lxe_clk_cells.h"
 #include "models/framework/model.h"
 
 class QELMKelvraLxeClkData final : public QELMTables {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/clocking/clock_manager.h"
+#include "models/clocking/zcm_cells.h"
 
 class QELMKelvraZcmData final : public QELMTables {
     QELM_TABLES(QELMKelvraZcmData)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "models/dsp/activity_cells.h"
 #include "models/framework/model.h"
 
 class QELMKelvraDspActivityData final : public QELMTables {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "models/dsp/config_cells.h"
 #include "models/framework/model.h"
 
 // The configurations of a DSP slice that a designer chooses from.

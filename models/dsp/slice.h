@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/dsp/sheet.h"
+#include "models/dsp/slice_cells.h"
 
 // The intermediate floats stand in the order of their names. So the toggle rates of an operational mode M come in two
 // runs, with the modes between them whose names begin with M.

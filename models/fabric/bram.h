@@ -1,5 +1,6 @@
 #pragma once
 
+#include "models/fabric/bram_cells.h"
 #include "models/framework/model.h"
 
 class QELMKelvraBramData final : public QELMTables {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "models/fabric/jram_cells.h"
 #include "models/framework/model.h"
 
 class QELMKelvraJramData final : public QELMTables {

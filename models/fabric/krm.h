@@ -1,5 +1,6 @@
 #pragma once
 
+#include "models/fabric/krm_cells.h"
 #include "models/framework/model.h"
 
 class QELMKelvraKrmData final : public QELMTables {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "models/fabric/lxe_logic_cells.h"
 #include "models/framework/model.h"
 
 // Switched capacitances in fF.

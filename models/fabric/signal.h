@@ -1,5 +1,6 @@
 #pragma once
 
+#include "models/fabric/signal_cells.h"
 #include "models/framework/model.h"
 
 class QELMKelvraSignalData final : public QELMTables {

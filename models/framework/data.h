@@ -131,10 +131,7 @@ class QELMTables : public QELMData {
 
 #define QELM_TABLES(Class) \
     QELM_GLOBAL(Class)     \
-  private:                 \
-    Class() { reset(); }   \
-                           \
-  public:
+    Class() { reset(); }
 #define QELM_TABLE(Type, Name, key)             \
     Table<Type> Name{*this, "m_" #Name, key};   \
     template <typename... Keys>                 \

@@ -25,6 +25,11 @@ class QELMModel {
     ~QELMModel() = default;
 };
 
+// The cells of a model, each under its own name: calculateVccintPower(store, data). The build makes them from the lists
+// of slots, in a header that stands beside the model's own (cmake/named_cells.awk).
+template <typename Params, typename Sheet>
+class QELMNamedCells;
+
 // A model written as a sheet: a row for each slot of its store P, with the default of an input, the formula of a
 // computed slot, or the slot that it equals.
 //
@@ -42,7 +47,7 @@ class QELMModel {
 // What lives as long, a record of a static table or a member of the model, may be captured by reference, under its
 // name: [&kernel].
 template <typename Params, typename Data>
-class QELMSheet : public QELMModel {
+class QELMSheet : public QELMModel, public QELMNamedCells<Params, QELMSheet<Params, Data>> {
   public:
     using P = Params;
     using IntEnum = typename Params::IntEnum;
@@ -51,7 +56,8 @@ class QELMSheet : public QELMModel {
 
     class Cells {
       public:
-        Cells(QELMSheet const& sheet, Params& store) : data(Data::getGlobal()), m_sheet(sheet), m_store(store) {}
+        Cells(QELMSheet const& sheet, Params& store, Data const& data = Data::getGlobal())
+            : data(data), m_sheet(sheet), m_store(store) {}
 
         std::int64_t operator[](IntEnum slot) { return read(slot, m_sheet.m_ints); }
         float operator[](FloatEnum slot) { return read(slot, m_sheet.m_floats); }
@@ -80,9 +86,15 @@ class QELMSheet : public QELMModel {
     }
 
     // A single cell, computed when its slot is unset.
-    int value(IntEnum slot, Params& store) const { return static_cast<int>(Cells(*this, store)[slot]); }
-    float value(FloatEnum slot, Params& store) const { return Cells(*this, store)[slot]; }
-    std::string value(StringEnum slot, Params& store) const { return Cells(*this, store)[slot]; }
+    int value(IntEnum slot, Params& store, Data const& data = Data::getGlobal()) const {
+        return static_cast<int>(Cells(*this, store, data)[slot]);
+    }
+    float value(FloatEnum slot, Params& store, Data const& data = Data::getGlobal()) const {
+        return Cells(*this, store, data)[slot];
+    }
+    std::string value(StringEnum slot, Params& store, Data const& data = Data::getGlobal()) const {
+        return Cells(*this, store, data)[slot];
+    }
 
     // The formula that adds up slots in their order. (The sum of one is that slot, but never a negative zero.)
     static auto sum(std::vector<FloatEnum> slots) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "models/hardip/ilkn_cells.h"
 #include "models/hardip/mode_power.h"
 
 class QELMKelvraIlknData final : public QELMFecModeTables {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "models/hardip/kxmac_cells.h"
 #include "models/hardip/mode_power.h"
 
 class QELMKelvraKxmacData final : public QELMFecModeTables {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/framework/model.h"
+#include "models/hardip/lxmac_cells.h"
 
 class QELMKelvraLxmacData final : public QELMTables {
     QELM_TABLES(QELMKelvraLxmacData)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "models/hardip/pcie_cells.h"
 #include "models/hardip/scaled_current.h"
 
 // Whether any generation has such links, "GEN3" and "x8".

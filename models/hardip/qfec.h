@@ -1,5 +1,6 @@
 #pragma once
 
+#include "models/hardip/qfec_cells.h"
 #include "models/hardip/scaled_current.h"
 
 class QELMKelvraQfecData final : public QELMScaledCurrentTables {

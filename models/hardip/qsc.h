@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/hardip/mode_power.h"
+#include "models/hardip/qsc_cells.h"
 
 class QELMKelvraQscData final : public QELMTables {
     QELM_TABLES(QELMKelvraQscData)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/framework/model.h"
+#include "models/hardip/qxm_cells.h"
 
 class QELMKelvraQxmData final : public QELMTables {
     QELM_TABLES(QELMKelvraQxmData)

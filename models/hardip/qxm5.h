@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/framework/model.h"
+#include "models/hardip/qxm5_cells.h"
 
 class QELMKelvraQxm5Data final : public QELMTables {
     QELM_TABLES(QELMKelvraQxm5Data)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/io/bank.h"
+#include "models/io/dnio_cells.h"
 
 class QELMKelvraDnioData final : public QELMTables {
     QELM_TABLES(QELMKelvraDnioData)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/framework/model.h"
+#include "models/io/iologic_cells.h"
 
 class QELMKelvraIologicData final : public QELMTables {
     QELM_TABLES(QELMKelvraIologicData)

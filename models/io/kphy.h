@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/framework/model.h"
+#include "models/io/kphy_cells.h"
 
 class QELMKelvraKphyData final : public QELMTables {
     QELM_TABLES(QELMKelvraKphyData)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/io/bank.h"
+#include "models/io/kpio_cells.h"
 
 class QELMKelvraKpioData final : public QELMTables {
     QELM_TABLES(QELMKelvraKpioData)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/framework/model.h"
+#include "models/io/kpipe_cells.h"
 
 class QELMKelvraKpipeData final : public QELMTables {
     QELM_TABLES(QELMKelvraKpipeData)

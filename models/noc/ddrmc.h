@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/framework/model.h"
+#include "models/noc/ddrmc_cells.h"
 
 class QELMKelvraDdrmcData final : public QELMTables {
     QELM_TABLES(QELMKelvraDdrmcData)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/framework/model.h"
+#include "models/noc/noc_cells.h"
 
 class QELMKelvraNocData final : public QELMTables {
     QELM_TABLES(QELMKelvraNocData)

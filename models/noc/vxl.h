@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/framework/model.h"
+#include "models/noc/vxl_cells.h"
 
 class QELMKelvraVxlData final : public QELMTables {
     QELM_TABLES(QELMKelvraVxlData)

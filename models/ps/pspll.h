@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/framework/model.h"
+#include "models/ps/pspll_cells.h"
 
 class QELMKelvraPspllData final : public QELMTables {
     QELM_TABLES(QELMKelvraPspllData)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/framework/model.h"
+#include "models/ps/pss_cells.h"
 
 class QELMKelvraPssData final : public QELMTables {
     QELM_TABLES(QELMKelvraPssData)

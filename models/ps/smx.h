@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/framework/model.h"
+#include "models/ps/smx_cells.h"
 
 class QELMKelvraSmxData final : public QELMTables {
     QELM_TABLES(QELMKelvraSmxData)

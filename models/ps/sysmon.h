@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/framework/model.h"
+#include "models/ps/sysmon_cells.h"
 
 class QELMKelvraSysmonData final : public QELMTables {
     QELM_TABLES(QELMKelvraSysmonData)

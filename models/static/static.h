@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/framework/model.h"
+#include "models/static/static_cells.h"
 
 // What a device leaks: the coefficients of each device, of the blocks on it, and the voltages that its rails allow.
 class QELMKelvraStaticData final : public QELMTables {

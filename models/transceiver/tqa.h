@@ -1,5 +1,6 @@
 #pragma once
 
+#include "models/transceiver/tqa_cells.h"
 #include "models/transceiver/tqa_sheet.h"
 
 class QELMKelvraTqaData final : public QELMTqaTables {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "models/transceiver/tqa_sheet.h"
+#include "models/transceiver/tqb_cells.h"
 
 class QELMKelvraTqbData final : public QELMTqaTables {
     QELM_TABLES(QELMKelvraTqbData)

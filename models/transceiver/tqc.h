@@ -1,5 +1,6 @@
 #pragma once
 
+#include "models/transceiver/tqc_cells.h"
 #include "models/transceiver/transceiver.h"
 
 // Powers are in mW, rates in Gb/s. A circuit's name ends in its rail; SLOPE and OFFSET make a line over a rate.
