@@ -29,6 +29,11 @@ void countAsUnsaved() {
     if (QELEPrjMgr::getGlobal().isOpen()) QELEPBHelper::getGlobal().setProjectSaved(false);
 }
 
+// The lists replace what does not fit the choices since they were last fetched.
+void fetchLists() {
+    if (QELEPartSelection::getGlobal()->fetchAllLists()) countAsUnsaved();
+}
+
 }  // namespace
 
 // An operation on the project: whether it succeeded, and what the user should know of it.
@@ -85,11 +90,7 @@ void QELEGuiInterface::dump(char const* name, int line) const {
 }
 
 void QELEGuiInterface::runOperation(Operation const& operation) {
-    // The lists replace what does not fit the choices since the last request. Without a catalogue the operation itself
-    // says so, if it needs one.
-    attempt([] {
-        if (QELEPartSelection::getGlobal()->fetchAllLists()) countAsUnsaved();
-    });
+    attempt(fetchLists);  // without a catalogue the operation itself says so, if it needs one
     QELEPrjMgr& projects = QELEPrjMgr::getGlobal();
     const std::string path = argument(operation, Operation::PROJECT_PATH);
     switch (operation.type()) {
@@ -261,7 +262,10 @@ int QELEGuiInterface::getDeviceSelectionDropDownValues(int index, StringVector& 
 }
 
 void QELEGuiInterface::setDeviceSelectionDropDownCurrentValue(int index, std::string const& value) {
-    QELEPartSelection::getGlobal()->setDeviceSelectionCurrentValue(index, value);
+    QELEPartSelection& selection = *QELEPartSelection::getGlobal();
+    if (selection.setDeviceSelectionCurrentValue(index, value)) return;
+    fetchLists();  // a drop-down takes no choice before
+    selection.setDeviceSelectionCurrentValue(index, value);
 }
 
 std::string QELEGuiInterface::getSelectedDeviceName() {

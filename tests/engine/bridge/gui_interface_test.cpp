@@ -191,6 +191,17 @@ TEST(GuiInterface, TheFirstRequestFindsADevice) {
     }
 }
 
+TEST(GuiInterface, TheFirstChoiceCounts) {
+    for (bool isReset : {false, true}) {
+        *QELEPartSelection::getGlobal() = {};
+        QELEGuiInterface peer;
+        if (isReset) peer.resetDeviceSelectionDropDowns();
+        peer.setDeviceSelectionDropDownCurrentValue(1, "klaa1200");
+        EXPECT_EQ(run(peer, QelOperationData::DEVICE_CHANGE).status().devicetext(),
+                  "Device: klaa1200-pkgb1400-1LP-e-S-es1");
+    }
+}
+
 TEST(GuiInterface, ARefusalSaysWhy) {
     using Operation = QelOperationData;
     const WorkingDirectory directory;
