@@ -6,6 +6,7 @@
 #include <boost/algorithm/string/join.hpp>
 #include <boost/filesystem/operations.hpp>
 #include <cerrno>
+#include <fstream>
 #include <functional>
 #include <random>
 
@@ -73,8 +74,16 @@ fs::path createStagingDirectory(Fill const& fill) {
     }
 }
 
+// Nothing else is opened: a named pipe would wait for a writer.
+bool isFile(fs::path const& path) {
+    boost::system::error_code error;
+    return fs::is_regular_file(path, error);
+}
+
 // To the nanosecond, which boost::filesystem does not give. The lowest one when there is no file.
 std::filesystem::file_time_type stampOf(fs::path const& file) {
+    std::ifstream opened;  // before that, a network share may answer with an old time
+    if (isFile(file)) opened.open(file.string());
     std::error_code error;
     return std::filesystem::last_write_time(file.c_str(), error);
 }
@@ -100,12 +109,6 @@ using Files = std::vector<std::string>;
 Files without(Files files, Files const& others) {
     std::erase_if(files, [&](std::string const& file) { return std::count(others.begin(), others.end(), file) > 0; });
     return files;
-}
-
-// Nothing else is opened: a named pipe would wait for a writer.
-bool isFile(fs::path const& path) {
-    boost::system::error_code error;
-    return fs::is_regular_file(path, error);
 }
 
 Files unreadable(Files files, fs::path const& directory) {

@@ -1,6 +1,7 @@
 #include "engine/project/project.h"
 
 #include <gmock/gmock.h>
+#include <sys/inotify.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 
@@ -168,15 +169,22 @@ TEST_F(Project, AnotherEnginesChangeIsNotOverwritten) {
     ASSERT_TRUE(project.saveProject(message));
     ASSERT_TRUE(project.saveProject(message));
     savedByAnother("theirs");
+    const std::string refusal = path + ": .qel file changed by another instance after opening it. " +
+                                "Save the project in another folder or under a new name.";
     EXPECT_FALSE(project.saveProject(message));
-    EXPECT_EQ(message, path + ": .qel file changed by another instance after opening it. " +
-                           "Save the project in another folder or under a new name.");
+    EXPECT_EQ(message, refusal);
     EXPECT_TRUE(project.saveAsProject(message, (directory / "mine.qel").string()));
 
     ASSERT_TRUE(project.openProject(message, path));
     EXPECT_EQ(entered(), "theirs");
     savedByAnother("theirs again");
-    EXPECT_FALSE(project.saveProject(message));
+    fs::permissions(path, fs::perms(0200));
+    {
+        const OrdinaryUser user;
+        EXPECT_FALSE(project.saveProject(message));
+        EXPECT_EQ(message, refusal) << "though it cannot be read";
+    }
+    fs::permissions(path, fs::perms(0644));
     EXPECT_EQ(savedIn(path), "theirs again");
 
     // during the save, which calculates what it writes
@@ -189,6 +197,18 @@ TEST_F(Project, AnotherEnginesChangeIsNotOverwritten) {
     edit(cell(), "mine");
     EXPECT_FALSE(project.saveProject(message));
     EXPECT_EQ(savedIn(path), "theirs at last");
+}
+
+// Until then, a network share may answer with an old time.
+TEST_F(Project, OpensItsFileToAskForTheTime) {
+    ASSERT_TRUE(project.newProject(message, path));
+    ASSERT_TRUE(project.saveProject(message));
+    const int watch = inotify_init1(IN_NONBLOCK);
+    ASSERT_GE(inotify_add_watch(watch, path.c_str(), IN_OPEN), 0);
+    EXPECT_TRUE(project.hasFile());
+    inotify_event event;
+    EXPECT_EQ(read(watch, &event, sizeof event), static_cast<ssize_t>(sizeof event));
+    close(watch);
 }
 
 TEST_F(Project, EnginesThatSaveAtTheSameTimeLeaveAWholeFile) {
