@@ -127,6 +127,10 @@ float QELEKelvraPsTab::getFpdPower(QELEBook const& book) {
     return valueOr<float>(book.lookup(QELEEnums::TabType::PS, &fpdOnChip, "Total", &m_TypeColumn, &value), 0);
 }
 
+bool QELEKelvraPsTab::isUSB0Used(QELEUID const& uid) {
+    return valueOr<int>(uid.tab()->lookup(&interfaces, "USB", &interfaceName, &buffers), 0) > 0;
+}
+
 QELEKelvraPsTab::IoStandard QELEKelvraPsTab::getIoStandard(float voltage) {
     if (voltage < 2.37) return {"LVCMOS18", 1.8f};
     if (voltage < 3.13) return {"LVCMOS25", 2.5f};

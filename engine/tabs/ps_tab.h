@@ -17,6 +17,13 @@ class QELEKelvraPsTab : public QELEBlockTab {
     static float getFpdPower(QELEBook const& book);
     static float getSmxPower(QELEBook const& book);
 
+    // Whether the design uses an interface, by the settings in the tab of the given cell.
+    static bool isUSB0Used(QELEUID const& uid);
+    static bool isSDUsed(QELEUID const& uid);
+    static bool isOSPIUsed(QELEUID const& uid);
+    static bool isQSPIUsed(QELEUID const& uid);
+    static bool isI2CUsed(QELEUID const& uid);
+
   private:
     // A row of the summary.
     template <auto getPower>
@@ -63,6 +70,7 @@ class QELEKelvraPsTab : public QELEBlockTab {
     // The SMX, in ps_tab_smx.cpp.
     void addMioTable();
     void addSmxTables();
+    static std::string getSetting(QELEUID const& uid, char const* name, char const* blank = "None");
     template <typename Store>
     static void readBanks(QELEUID const& uid, Store& store);
     static void updateMioPower(QELEUID const& uid);

@@ -156,6 +156,15 @@ void QELEKelvraPsTab::addSmxTables() {
     closeRows(table);
 }
 
+std::string QELEKelvraPsTab::getSetting(QELEUID const& uid, char const* name, char const* blank) {
+    return valueOr<std::string>(uid.tab()->lookup(&settings, name, &settingName, &setting), blank);
+}
+
+bool QELEKelvraPsTab::isSDUsed(QELEUID const& uid) { return getSetting(uid, "   SD/eMMC") != "None"; }
+bool QELEKelvraPsTab::isOSPIUsed(QELEUID const& uid) { return getSetting(uid, "   QSPI/OSPI") == "OSPI"; }
+bool QELEKelvraPsTab::isQSPIUsed(QELEUID const& uid) { return getSetting(uid, "   QSPI/OSPI") == "QSPI"; }
+bool QELEKelvraPsTab::isI2CUsed(QELEUID const& uid) { return getSetting(uid, "   I2C") == "I2C"; }
+
 float QELEKelvraPsTab::getSmxPower(QELEBook const& book) { return getSmxPart(book, "SMX_POWER"); }
 
 float QELEKelvraPsTab::getSmxPart(QELEBook const& book, std::string const& name) {
@@ -170,10 +179,7 @@ void QELEKelvraPsTab::readBanks(QELEUID const& uid, Store& store) {
 
 void QELEKelvraPsTab::updateSmxPower(QELEUID const& uid) {
     // a text that is no number leaves the slot unset
-    const auto settingOf = [&uid](char const* name) {
-        float number = 0;
-        return uid.tab()->lookup(&settings, name, &settingName, &setting)->getVal(number, true) ? number : 0;
-    };
+    const auto settingOf = [&uid](char const* name) { return QELMHelperUtils::s2f(getSetting(uid, name, "0")); };
     P store;
     store[P::VCCINTSMX] = railVoltage(uid, "VCCSMX", 0);
     store[P::SMX_PLL_CLOCK] = store[P::NOC_PLL_CLOCK] = PLL_FREQUENCY;

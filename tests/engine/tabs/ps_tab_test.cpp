@@ -1,5 +1,6 @@
 #include "models/ps/pss.h"
 
+#include "engine/tabs/ps_tab.h"
 #include "models/ps/smx.h"
 #include "tests/support/device_book.h"
 #include "tests/support/model_cases.h"
@@ -156,6 +157,31 @@ TEST(PsTab, GivesThePinsOfTheDistributionToTheSmx) {
                   gem(Smx::GEM1_BANK1_VCCAUXSMX_POWER) + " MIO_VCC_SMX=" + gem(Smx::GEM1_BANK1_VCCINTSMX_POWER) +
                   " MIO_VCCPMIO=" + gem(Smx::GEM1_BANK1_VCCPMIO1_POWER) +
                   "\nPS.MIO_DISTRIBUTION[LPD_GEM1] -> INPUTS=3 MIO_VCC_SMX=0");
+}
+
+TEST(PsTab, TellsWhichInterfacesAreUsed) {
+    using Tab = QELEKelvraPsTab;
+    const BlockBook book(supplies, {});
+    const QELEUID uid(findCell("PS.SUMMARY[SMX]", "VALUE"));
+    const auto used = [&uid] {
+        return std::string(Tab::isUSB0Used(uid) ? "USB " : "") + (Tab::isSDUsed(uid) ? "SD " : "") +
+               (Tab::isOSPIUsed(uid) ? "OSPI " : "") + (Tab::isQSPIUsed(uid) ? "QSPI " : "") +
+               (Tab::isI2CUsed(uid) ? "I2C " : "");
+    };
+    EXPECT_EQ(used(), "");  // nothing is chosen yet
+    edit(findCell("PS.LOW_POWER_DOMAIN_IO[USB]", "GPIOB"), 6);
+    for (auto const& [row, choice, expected] : {std::tuple(8, "Sd/eMMC", "USB SD "),
+                                                {7, "OSPI", "USB SD OSPI "},
+                                                {7, "QSPI", "USB SD QSPI "},
+                                                {10, "I2C", "USB SD QSPI I2C "},
+                                                {8, "None", "USB QSPI I2C "},
+                                                {7, "None", "USB I2C "},
+                                                {10, "None", "USB "}}) {
+        edit(findCell("PS.SMX_HEADER[" + std::to_string(row) + "]", "SMX_POWER_MODE_VALUE"), std::string(choice));
+        EXPECT_EQ(used(), expected);
+    }
+    edit(findCell("PS.LOW_POWER_DOMAIN_IO[USB]", "GPIOB"), 0);
+    EXPECT_EQ(used(), "");
 }
 
 TEST(PsTab, GoesOnInAnOpenedProject) {
