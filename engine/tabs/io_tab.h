@@ -4,6 +4,9 @@
 
 #include "engine/tabs/block_tab.h"
 
+class QELMKelvraDnioParams;
+class QELMKelvraKpioParams;
+
 // The pins of the design, in groups that share a standard.
 class QELEKelvraIoTab : public QELEBlockTab {
   public:
@@ -15,6 +18,9 @@ class QELEKelvraIoTab : public QELEBlockTab {
     // What the pins draw from a supply, VCCO12 say, to heat parts outside the device; negative when those feed them. A
     // formula that calls this depends on the pins.
     static float getOffchipPower(QELEBook const& book, std::string const& supply);
+
+    static void print(QELMKelvraKpioParams const& store);  // in dumps.cpp
+    static void print(QELMKelvraDnioParams const& store);
 
   private:
     static std::map<float, float> sumByVcco(QELETab const& tab, QELETitle const& column);

@@ -2,6 +2,9 @@
 
 #include "engine/tabs/block_tab.h"
 
+class QELMKelvraPssParams;
+class QELMKelvraSmxParams;
+
 // The processing system with its low-power domain (LPD) and full-power domain (FPD), and the platform management
 // controller (SMX).
 class QELEKelvraPsTab : public QELEBlockTab {
@@ -23,6 +26,11 @@ class QELEKelvraPsTab : public QELEBlockTab {
     static bool isOSPIUsed(QELEUID const& uid);
     static bool isQSPIUsed(QELEUID const& uid);
     static bool isI2CUsed(QELEUID const& uid);
+
+    // In dumps.cpp. The row tells the block whose slots are printed.
+    static void printLpdParams(QELEUID const& uid, QELMKelvraPssParams const& store);
+    static void printFpdParams(QELEUID const& uid, QELMKelvraPssParams const& store);
+    static void printSmxParams(QELEUID const& uid, QELMKelvraSmxParams const& store);
 
   private:
     // A row of the summary.

@@ -8,7 +8,6 @@ QELETitle const interfaces{"INTERFACE_ARRAY_POWER"};
 QELETitle const streams{"NUMBER_OF_STREAMS", "Number of Streams", "numStreams"};
 QELETitle const interfacePower{"POWER"};
 QELETitle const kernels{"VXL_ENGINE", "Vxl Engine"};
-QELETitle const cores{"CORES", "Cores", "num_cores"};
 QELETitle const kernelType{"KERNEL_TYPE", "Kernel Type", "kernelType"};
 QELETitle const vectorLoad{"VECTOR_LOAD", "Vector Load", "int_core_load"};
 QELETitle const memoryBanks{"MEMORY_BANKS", "Memory Banks", "numMemBanks"};
@@ -20,6 +19,8 @@ QELETitle const memoryPower{"MEMORY_POWER"};
 QELETitle const interconnectPower{"INT_POWER"};
 
 }  // namespace
+
+QELETitle const QELEKelvraVxlTab::m_Cores{"CORES", "Cores", "num_cores"};
 
 void QELEKelvraVxlTab::init() {
     addPowerTable({{"VCCINT", updateVccint}, {"VCCAUX", updateArrayPower<P::VXL_VCCAUX_POWER>}});
@@ -33,7 +34,7 @@ void QELEKelvraVxlTab::init() {
     addFrequencyTable();
     addTable(kernels, {.row = 2, .width = 4, .weight = 1}, 50,
              {{m_ModuleName, Editable, ""},
-              {cores, Editable, blankValue<int>},
+              {m_Cores, Editable, blankValue<int>},
               {kernelType, Editable, "Int8", Choices{"Int8", "Int16", "Floating"}},
               {vectorLoad, Editable, 0.5f},
               {memoryBanks, Editable, blankValue<int>},
@@ -56,7 +57,7 @@ void QELEKelvraVxlTab::updateVccint(QELEUID const& uid) {
 void QELEKelvraVxlTab::updateUse(QELEUID const& uid) {
     std::string kind;
     read(uid, m_TypeColumn, kind);
-    if (kind == "Cores") return writeDeviceUse(uid, sum<int>(uid, kernels, cores), available(uid, "VXL"));
+    if (kind == "Cores") return writeDeviceUse(uid, sum<int>(uid, kernels, m_Cores), available(uid, "VXL"));
     writeDeviceUse(
         uid, getStreams(uid, kind),
         QELMKelvraVxlData::getGlobal().getVxlStreams(internalDevice(uid), QELMHelperUtils::toUpper(kind) + "_STREAMS"));
@@ -79,7 +80,7 @@ void QELEKelvraVxlTab::updateArrayPower(QELEUID const& uid) {
 void QELEKelvraVxlTab::updateTiles(QELEUID const& uid) {
     int coreCount = 0;
     int bankCount = 0;
-    read(uid, cores, coreCount);
+    read(uid, m_Cores, coreCount);
     read(uid, memoryBanks, bankCount);
     const bool isUsed = coreCount > 0 || !isBlank(present<int>(uid, tiles));
     write(uid, tiles, isUsed ? std::max(coreCount, bankCount / 8) : blankValue<int>);
@@ -92,7 +93,7 @@ void QELEKelvraVxlTab::updatePower(QELEUID const& uid) {
     float memory = 0;
     float interconnect = 0;
     P store;
-    read(uid, cores, store[P::VXL_CORES], 0);
+    read(uid, m_Cores, store[P::VXL_CORES], 0);
     if (store[P::VXL_CORES] > 0) {
         store[P::VCCINT] = railVoltage(uid, "VCCINT");
         store[P::CLK_FREQ] = getFrequency(uid);
@@ -125,11 +126,11 @@ float QELEKelvraVxlTab::getArrayPower(QELEUID const& uid, P::FloatEnum slot) {
     store[P::CLK_FREQ] = getFrequency(uid);
     store[P::PL_INTERFACE_STREAMS] = getStreams(uid, "PL");
     store[P::NOC_AXIMMS_INTERFACE_STREAMS] = getStreams(uid, "NoC");
-    store[P::VXL_CORES] = sum<int>(uid, kernels, cores);
+    store[P::VXL_CORES] = sum<int>(uid, kernels, m_Cores);
     return QELMKelvraVxlModel::getGlobal().value(slot, store);
 }
 
 // Of the row of tiles along the array's edge, which is off without a core.
 float QELEKelvraVxlTab::getTopPower(QELEUID const& uid) {
-    return sum<int>(uid, kernels, cores) < 1 ? 0 : getArrayPower(uid, P::VXL_SHIM_POWER_TOP);
+    return sum<int>(uid, kernels, m_Cores) < 1 ? 0 : getArrayPower(uid, P::VXL_SHIM_POWER_TOP);
 }

@@ -12,7 +12,11 @@ class QELEKelvraVxlTab : public QELECompiledBlockTab {
     std::string getTabDescription() override { return "Use this tab to analyze VXL Power."; }
     void init() override;
 
+    static void printParams(QELEUID const& uid, QELMKelvraVxlParams const& store);  // in dumps.cpp
+
   private:
+    static QELETitle const m_Cores;
+
     std::string getCompiler() const override { return "Vexel"; }
 
     static void updateVccint(QELEUID const& uid);
