@@ -16,6 +16,7 @@ class QELMKelvraPartsData final : public QELMTables {
 struct QELMKelvraPartsSlots {
     QELM_SLOTS(Int, (), (RESOURCE_COUNT), ())
     QELM_SLOTS(Float, (), (), ())
+    // listed in DEVICE_TO_FAMILY_MAP, DEVICE_DATA and RESOURCE_DATA
     QELM_SLOTS(String, (DEVICE_FAMILY, PART_SELECTION, RESOURCE_TYPE), (DEVICE_PACKAGE, IS_PART_SUPPORTED),
                (DEVICE, PACKAGE, RIGHT_OF_DEVICE))
 };

@@ -19,12 +19,13 @@ struct QELMKelvraClkDistSlots {
                 HD_LOC_CUR, HR_CUR, LEAF_1_CUR, LEAF_2_CUR, LEAF_4_CUR, LEAF_8_CUR, VD_CUR, VD_L1_CUR, VD_L2_CUR,
                 VD_MDLX_CUR, VR_CUR, VR_MDLX_CUR),
                ())
-    QELM_SLOTS(String, (BUF_TYPE), (), ())
+    QELM_SLOTS(String, (BUF_TYPE), (), ())  // listed in CURRENT
 };
 
 QELM_STORE(QELMKelvraClkDistParams, QELMKelvraClkDistSlots)
 
 // The power of the network that carries one clock across the device, and of the buffer that drives it.
+// Powers are in mW, currents in mA.
 class QELMKelvraClkDistModel final : public QELMSheet<QELMKelvraClkDistParams, QELMKelvraClkDistData> {
     QELM_MODEL(QELMKelvraClkDistModel)
 };

@@ -21,7 +21,7 @@ struct QELMKelvraDpllSlots {
 
 QELM_STORE(QELMKelvraDpllParams, QELMKelvraDpllSlots)
 
-// The digital PLL with four outputs.
+// The digital PLL with four outputs. Powers are in mW.
 class QELMKelvraDpllModel final : public QELMClockManagerSheet<QELMKelvraDpllParams, QELMKelvraDpllData, 4> {
     QELM_MODEL(QELMKelvraDpllModel)
 };

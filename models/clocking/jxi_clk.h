@@ -19,7 +19,7 @@ struct QELMKelvraJxiClkSlots {
 
 QELM_STORE(QELMKelvraJxiClkParams, QELMKelvraJxiClkSlots)
 
-// What a clock draws at the inputs of the sites that it reaches.
+// What a clock draws at the inputs of the sites that it reaches. Powers are in mW.
 class QELMKelvraJxiClkModel final : public QELMSheet<QELMKelvraJxiClkParams, QELMKelvraJxiClkData> {
     QELM_MODEL(QELMKelvraJxiClkModel)
 };

@@ -12,12 +12,12 @@ class QELMKelvraJxiImuxData final : public QELMTables {
 struct QELMKelvraJxiImuxSlots {
     QELM_SLOTS(Int, (NUM_IMUX), (), ())
     QELM_SLOTS(Float, (OP_SIGNAL_RATE, VCCINT), (IMUX_POWER), (ONE_IMUX_CURRENT))
-    QELM_SLOTS(String, (MODE), (), ())
+    QELM_SLOTS(String, (MODE), (), ())  // listed in CURRENT
 };
 
 QELM_STORE(QELMKelvraJxiImuxParams, QELMKelvraJxiImuxSlots)
 
-// The multiplexers at the inputs of sites.
+// The multiplexers at the inputs of sites. Powers are in mW.
 class QELMKelvraJxiImuxModel final : public QELMSheet<QELMKelvraJxiImuxParams, QELMKelvraJxiImuxData> {
     QELM_MODEL(QELMKelvraJxiImuxModel)
 };

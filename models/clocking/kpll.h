@@ -23,7 +23,7 @@ struct QELMKelvraKpllSlots {
 
 QELM_STORE(QELMKelvraKpllParams, QELMKelvraKpllSlots)
 
-// The PLL of an I/O bank: four outputs, and the clock of the bank's KVPHY.
+// The PLL of an I/O bank: four outputs, and the clock of the bank's KVPHY. Powers are in mW.
 class QELMKelvraKpllModel final : public QELMClockManagerSheet<QELMKelvraKpllParams, QELMKelvraKpllData, 4> {
     QELM_MODEL(QELMKelvraKpllModel)
 };

@@ -20,7 +20,7 @@ struct QELMKelvraLxeClkSlots {
 
 QELM_STORE(QELMKelvraLxeClkParams, QELMKelvraLxeClkSlots)
 
-// The power that one clock draws inside the logic elements that it reaches.
+// The power that one clock draws inside the logic elements that it reaches: LXE_CLOCK_POWER in mW, its parts in uW.
 class QELMKelvraLxeClkModel final : public QELMSheet<QELMKelvraLxeClkParams, QELMKelvraLxeClkData> {
     QELM_MODEL(QELMKelvraLxeClkModel)
 };

@@ -19,12 +19,12 @@ struct QELMKelvraZcmSlots {
                 VCCRAM_CLKOUT0_CURRENT, VCCRAM_CLKOUT1_CURRENT, VCCRAM_CLKOUT2_CURRENT, VCCRAM_CLKOUT3_CURRENT,
                 VCCRAM_CLKOUT4_CURRENT, VCCRAM_CLKOUT5_CURRENT, VCCRAM_CLKOUT6_CURRENT, VCCRAM_CLOCKFBOUT_CURRENT,
                 VCCRAM_INT_CURRENT, VCCRAM_PFD_CLOCK_CURRENT, VCCRAM_VCO_CURRENT))
-    QELM_SLOTS(String, (SPREAD_SPECTRUM), (), ())
+    QELM_SLOTS(String, (SPREAD_SPECTRUM), (), ())  // "ON" or "OFF"
 };
 
 QELM_STORE(QELMKelvraZcmParams, QELMKelvraZcmSlots)
 
-// The clock manager with seven outputs and spread spectrum.
+// The clock manager with seven outputs and spread spectrum. Powers are in mW.
 class QELMKelvraZcmModel final : public QELMClockManagerSheet<QELMKelvraZcmParams, QELMKelvraZcmData, 7> {
     QELM_MODEL(QELMKelvraZcmModel)
 };

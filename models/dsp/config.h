@@ -13,7 +13,7 @@ class QELMKelvraDspConfigData final : public QELMTables {
 struct QELMKelvraDspConfigSlots {
     QELM_SLOTS(Int, (), (), ())
     QELM_SLOTS(Float, (), (), ())
-    QELM_SLOTS(String, (DSP_MODE), (DSP_MODE_USED), ())
+    QELM_SLOTS(String, (DSP_MODE), (DSP_MODE_USED), ())  // listed in DSP_CONFIG_MAP
 };
 
 QELM_STORE(QELMKelvraDspConfigParams, QELMKelvraDspConfigSlots)

@@ -3,6 +3,9 @@
 #include "models/dsp/sheet.h"
 #include "models/dsp/slice_cells.h"
 
+// The slices of each type. Powers are in mW, currents in mA. Of the text inputs, OPMODE_USAGE is "CONST" or "DYNAMIC",
+// DSP_MODE is without effect, and the others are "YES" or "NO".
+
 // The intermediate floats stand in the order of their names. So the toggle rates of an operational mode M come in two
 // runs, with the modes between them whose names begin with M.
 #define RATES_TO_M_DATA(M) M##_AB_DATA_TR, RATES_FROM_AGGREGATED(M)

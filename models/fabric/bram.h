@@ -27,6 +27,7 @@ struct QELMKelvraBramSlots {
                 PORT_POWERS(BLKR36SDP_ECC_ENCODE_ONLY), PORT_POWERS(BLKR36), PORT_RAILS(READ_CURRENT), PORTS(READ_RATE),
                 PORTS(STDBY_CALC), PORTS(TR_CALC_READ), PORTS(TR_CALC_WRITE), PORTS(UNUSED_BRAM_CALC),
                 PORT_RAILS(WRITE_CURRENT), PORTS(WRITE_RATE)))
+    // MODE: listed in STANDBY_CURRENT, without the widths; the others: "READ_FIRST", "WRITE_FIRST" or "NO_CHANGE"
     QELM_SLOTS(String, (MODE, PORT_A_WRITE_MODE, PORT_B_WRITE_MODE), (), ())
 #undef PORTS
 #undef PORT_RAILS
@@ -35,7 +36,7 @@ struct QELMKelvraBramSlots {
 
 QELM_STORE(QELMKelvraBramParams, QELMKelvraBramSlots)
 
-// A row of equal block RAMs: two ports, chained in cascade groups.
+// A row of equal block RAMs: two ports, chained in cascade groups. Powers are in mW.
 class QELMKelvraBramModel final : public QELMSheet<QELMKelvraBramParams, QELMKelvraBramData> {
     QELM_MODEL(QELMKelvraBramModel)
 };

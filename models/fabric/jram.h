@@ -23,6 +23,7 @@ struct QELMKelvraJramSlots {
                 PORT_WIDTH_SCALE, PORTS(PRD1_CLK_VCCINT), PRW1_DATA_VCCINT, PSLP_VBRAM, PSLP_VCCINT, PSTBYPG_VCCINT,
                 PSTBY_RW_VCCINT, PSTBY_VCCINT, PORTS(PWR1_CLK_VCCINT), PORTS(READ_RATE), REG_CAS_SCALE_FACTOR,
                 SLEEP_RATE_FINAL, STBY_RATE, TRI_FINAL, TRO_FINAL, TR_ADDR, TR_STDBY, PORTS(WRITE_RATE)))
+    // MODE: "JRAM288" or "JRAM288_with_ECC"; the others: "YES" or "NO"
     QELM_SLOTS(String, (AUTO_SLEEP_ENABLED, PORTS(ECC_RD_ENABLE), PORTS(ECC_WR_ENABLE), IS_CASCADED_SOFAR, MODE), (),
                ())
 #undef PORTS
@@ -30,7 +31,7 @@ struct QELMKelvraJramSlots {
 
 QELM_STORE(QELMKelvraJramParams, QELMKelvraJramSlots)
 
-// A row of equal large RAMs: two ports, ECC, chained in cascade groups, asleep when idle.
+// A row of equal large RAMs: two ports, ECC, chained in cascade groups, asleep when idle. Powers are in mW.
 class QELMKelvraJramModel final : public QELMSheet<QELMKelvraJramParams, QELMKelvraJramData> {
     QELM_MODEL(QELMKelvraJramModel)
 };

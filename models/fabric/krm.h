@@ -34,6 +34,7 @@ struct QELMKelvraKrmSlots {
 QELM_STORE(QELMKelvraKrmParams, QELMKelvraKrmSlots)
 
 // On-chip memory that the programmable logic reaches through three interfaces, the processing system through one.
+// Powers are in mW.
 class QELMKelvraKrmModel final : public QELMSheet<QELMKelvraKrmParams, QELMKelvraKrmData> {
     QELM_MODEL(QELMKelvraKrmModel)
 };

@@ -29,6 +29,8 @@ struct QELMKelvraLxeLogicSlots {
                 PIN(COUTD), PIN(COUTF), PIN(COUTH), LOOKAHEAD_CAP_FREQ, LUT_CAP_FREQ, LUT_ZAM_POWER, MAX_INT_COMPONENT,
                 MEMORY_WRITE_CAP_FREQ, OFMUX_CAP_FREQ, PIN(OFMUX), PIN(OP), REG_CAP_FREQ, ZAM_LUT_CAP, ZAM_LUT_INT_CAP,
                 ZAM_LUT_PIN_CAP))
+    // INSTANCE_TYPE: "LUT_LOGIC", "LUT_SRL", "LUT_DRAM", "OFMUX", "BYP", "LOOKAHEAD", or listed in REG_CAP
+    // A5_PIN_TYPE: listed in LUT_CAP, "A5_PIN"
     QELM_SLOTS(String, (A5_PIN_TYPE, INSTANCE_TYPE), (), ())
 #undef PIN
 #undef INPUT
@@ -37,7 +39,8 @@ struct QELMKelvraLxeLogicSlots {
 QELM_STORE(QELMKelvraLxeLogicParams, QELMKelvraLxeLogicSlots)
 
 // Equal logic elements: LUTs as logic, shift registers or memory, registers, output multiplexers, bypasses or carry
-// chains. ZAM_LOGIC_POWER estimates from one mean capacitance, LOGIC_POWER pin by pin.
+// chains. ZAM_LOGIC_POWER estimates from one mean capacitance, LOGIC_POWER pin by pin. Both are in mW, the powers of
+// one instance in uW.
 class QELMKelvraLxeLogicModel final : public QELMSheet<QELMKelvraLxeLogicParams, QELMKelvraLxeLogicData> {
     QELM_MODEL(QELMKelvraLxeLogicModel)
 };

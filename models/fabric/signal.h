@@ -12,12 +12,12 @@ struct QELMKelvraSignalSlots {
     QELM_SLOTS(Int, (SIGNAL_COUNT), (), ())
     QELM_SLOTS(Float, (CLOCK_FREQ, ROUTING_COMPLEXITY, TOGGLE_RATE, VCCINT), (SIGNAL_POWER),
                (NUM_NODES_PER_SIGNAL, WIRE_CAPACITANCE))
-    QELM_SLOTS(String, (DRIVER_TYPE), (), ())
+    QELM_SLOTS(String, (DRIVER_TYPE), (), ())  // listed in PER_NODE_CAP
 };
 
 QELM_STORE(QELMKelvraSignalParams, QELMKelvraSignalSlots)
 
-// The routing that carries signals from drivers of one type.
+// The routing that carries signals from drivers of one type. Powers are in mW.
 class QELMKelvraSignalModel final : public QELMSheet<QELMKelvraSignalParams, QELMKelvraSignalData> {
     QELM_MODEL(QELMKelvraSignalModel)
 };

@@ -12,13 +12,14 @@ class QELMKelvraLxmacData final : public QELMTables {
 struct QELMKelvraLxmacSlots {
     QELM_SLOTS(Int, (), (), ())
     QELM_SLOTS(Float, (VCCINT), (POWER), ())
+    // FEC_USED, TRANSCODE_BYPASS: "YES" or "NO"; the others: listed in CONFIG_PWR_DATA
     QELM_SLOTS(String, (ACTIVITY, FEC_USED, PORT_DATA_RATE, TRANSCODE_BYPASS), (),
                (INVALID_CONFIG, LXMAC_CONFIGURATION))
 };
 
 QELM_STORE(QELMKelvraLxmacParams, QELMKelvraLxmacSlots)
 
-// The Ethernet MAC for 25 to 100 Gb/s.
+// The Ethernet MAC for 25 to 100 Gb/s. Powers are in mW.
 class QELMKelvraLxmacModel final : public QELMSheet<QELMKelvraLxmacParams, QELMKelvraLxmacData> {
     QELM_MODEL(QELMKelvraLxmacModel)
 };

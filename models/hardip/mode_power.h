@@ -2,7 +2,7 @@
 
 #include "models/framework/model.h"
 
-// What the blocks have in common whose power on VCCINT is known for each of their modes.
+// What the blocks have in common whose power on VCCINT is known for each of their modes. Powers are in mW.
 
 struct QELMModePowerSlots {
     QELM_SLOTS(Float, (VCCINT), (VCCINT_POWER), (VCCINT_POWER_CALC))
@@ -34,6 +34,7 @@ class QELMModePowerSheet : public QELMSheet<P, Data> {
 // Those of them that can run with or without RS-FEC.
 
 struct QELMFecModeSlots : QELMModePowerSlots {
+    // MODE: listed in MODE_TABLE, without "KEY_"; FEC: "Enabled" or "Disabled"
     QELM_SLOTS(String, (FEC, MODE), (), (MODE_KEYSTR))
 };
 

@@ -9,7 +9,7 @@ inline bool isPcieLink(std::string_view speed, std::string_view width) {
            isOneOf(width, {"x1", "x2", "x4", "x8", "x16"});
 }
 
-// The PCIe blocks of the fourth and of the fifth generation. They differ in their coefficients only.
+// The PCIe blocks of the fourth and of the fifth generation. They differ in their coefficients only. Powers are in mW.
 
 class QELMKelvraPciebData final : public QELMScaledCurrentTables {
     QELM_TABLES(QELMKelvraPciebData)
@@ -21,7 +21,7 @@ class QELMKelvraPcieb5Data final : public QELMScaledCurrentTables {
 struct QELMPcieSlots {
     QELM_SLOTS(Int, (), (), ())
     QELM_SLOTS(Float, (VCCINT), (POWER), (CURRENT))
-    QELM_SLOTS(String, (LINK_SPEED, LINK_WIDTH), (), (DATA_TAG))
+    QELM_SLOTS(String, (LINK_SPEED, LINK_WIDTH), (), (DATA_TAG))  // listed in DYNAMIC_CURRENTS, "GEN3" and "x8"
 };
 
 QELM_STORE(QELMKelvraPciebParams, QELMPcieSlots)

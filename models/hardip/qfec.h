@@ -10,12 +10,12 @@ class QELMKelvraQfecData final : public QELMScaledCurrentTables {
 struct QELMKelvraQfecSlots {
     QELM_SLOTS(Int, (), (), ())
     QELM_SLOTS(Float, (DATARATE, VCCINT), (POWER), (CURRENT_FROM_SPEC))
-    QELM_SLOTS(String, (MODES), (), ())
+    QELM_SLOTS(String, (MODES), (), ())  // listed in DYNAMIC_CURRENTS
 };
 
 QELM_STORE(QELMKelvraQfecParams, QELMKelvraQfecSlots)
 
-// The soft-decision FEC block. Its currents are those for each Gb/s.
+// The soft-decision FEC block. Its currents are those for each Gb/s. Powers are in mW.
 class QELMKelvraQfecModel final : public QELMSheet<QELMKelvraQfecParams, QELMKelvraQfecData> {
     QELM_MODEL(QELMKelvraQfecModel)
 };

@@ -11,7 +11,7 @@ class QELMKelvraQscData final : public QELMTables {
 
 struct QELMKelvraQscSlots : QELMModePowerSlots {
     QELM_SLOTS(Int, (NUM_QSC), (), ())
-    QELM_SLOTS(String, (MODE), (), ())
+    QELM_SLOTS(String, (MODE), (), ())  // "Normal" or "Slow"
 };
 
 QELM_STORE(QELMKelvraQscParams, QELMKelvraQscSlots)

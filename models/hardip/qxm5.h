@@ -19,6 +19,8 @@ struct QELMKelvraQxm5Slots {
                 QXM5_INT_WRAP_TOP_PWR, QXM5_L2_PWR, QXM5_PCIE0_PWR, QXM5_PCIE1_PWR, QXM5_TOP_POWER, DYNAMIC_PWR_VCCAUX,
                 DYNAMIC_PWR_VCC_QXM5),
                ())
+    // modes: "QXM5_CCIX", "QXM5_DMA", "QXM5_PCISTREAM" or "NONE"
+    // link speeds: "GEN2" to "GEN5", "ESM20G" or "ESM25G"; link widths: "x2", "x4", "x8" or "x16"
     QELM_SLOTS(String, (A0_LINK_SPEED, A0_LINK_WIDTH, A0_MODES, A1_LINK_SPEED, A1_LINK_WIDTH, A1_MODES),
                (A0_QXM5_MODES, A1_QXM5_MODES), ())
 };
@@ -26,7 +28,8 @@ struct QELMKelvraQxm5Slots {
 QELM_STORE(QELMKelvraQxm5Params, QELMKelvraQxm5Slots)
 
 // The PCIe and CCIX module of the second generation: two controllers, A0 and A1, each with a DMA engine, and the parts
-// that they share. The clock of each part follows from the mode and the link of both controllers.
+// that they share. The clock of each part follows from the mode and the link of both controllers. The powers of parts
+// are in W, those of the rails (DYNAMIC_PWR_...) in mW.
 class QELMKelvraQxm5Model final : public QELMSheet<QELMKelvraQxm5Params, QELMKelvraQxm5Data> {
     QELM_MODEL(QELMKelvraQxm5Model)
 };

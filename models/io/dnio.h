@@ -30,13 +30,14 @@ struct QELMKelvraDnioSlots {
                 BUFFER(OBUF_LVCMOS25_8), BUFFER(OBUF_LVCMOS33_12), BUFFER(OBUF_LVCMOS33_4), BUFFER(OBUF_LVCMOS33_8),
                 BUFFER(OBUF_LVTTL_12), BUFFER(OBUF_LVTTL_4), BUFFER(OBUF_LVTTL_8), OBUF_OFFCHIP_MULTIPLIER,
                 BUFFER(OBUF_SSTL18_I)))
+    // standards: listed in IBUF and OBUF; the others: see models/io/bank.h
     QELM_SLOTS(String, (DATA_RATE, INPUT_IO_STANDARD, IO_DIRECTION, OUTPUT_IO_STANDARD), (), ())
 #undef BUFFER
 };
 
 QELM_STORE(QELMKelvraDnioParams, QELMKelvraDnioSlots)
 
-// A pin of a high-density bank.
+// A pin of a high-density bank. Powers are in mW.
 class QELMKelvraDnioModel final : public QELMIoBankSheet<QELMKelvraDnioParams, QELMKelvraDnioData> {
     QELM_MODEL(QELMKelvraDnioModel)
 };

@@ -12,12 +12,12 @@ class QELMKelvraIologicData final : public QELMTables {
 struct QELMKelvraIologicSlots {
     QELM_SLOTS(Int, (), (), ())
     QELM_SLOTS(Float, (FREQUENCY, VCC_IO), (VCC_IO_PWR), (VCC_IO_CURRENT))
-    QELM_SLOTS(String, (MODE), (), (MODE_CURR_DATA_TAG))
+    QELM_SLOTS(String, (MODE), (), (MODE_CURR_DATA_TAG))  // listed in FINAL_DATA, without "_CURR"
 };
 
 QELM_STORE(QELMKelvraIologicParams, QELMKelvraIologicSlots)
 
-// The registers at a pin, such as those for double data rate.
+// The registers at a pin, such as those for double data rate. Powers are in mW.
 class QELMKelvraIologicModel final : public QELMSheet<QELMKelvraIologicParams, QELMKelvraIologicData> {
     QELM_MODEL(QELMKelvraIologicModel)
 };

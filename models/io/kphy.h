@@ -23,6 +23,7 @@ struct QELMKelvraKphySlots {
 QELM_STORE(QELMKelvraKphyParams, QELMKelvraKphySlots)
 
 // The physical layer of a nibble: six bit slices, each for an I/O that receives, transmits or does both.
+// Powers are in mW.
 class QELMKelvraKphyModel final : public QELMSheet<QELMKelvraKphyParams, QELMKelvraKphyData> {
     QELM_MODEL(QELMKelvraKphyModel)
 };

@@ -45,6 +45,7 @@ struct QELMKelvraKpioSlots {
                 OUTPUT(LVSTL06_12), OUTPUT(LVSTL_11_VOH33), OUTPUT(LVSTL_11_VOH50), OUTPUT(LVZTI_15),
                 OUTPUT(MIPI_DPHY_LP), OUTPUT(MIPI_DPHY_ZTI_HS), OBUF_OFFCHIP_MULTIPLIER, OUTPUT(POD10),
                 OUTPUT_AND_FIR(POD12), OUTPUT(SSTL12), OUTPUT(SSTL135), OUTPUT(SSTL15_VOH75), OUTPUT(SSTL15_VOH80)))
+    // standards: listed in IBUF and OBUF; PRE_EMPHASIS: without effect; the others: see models/io/bank.h
     QELM_SLOTS(String, (DATA_RATE, INPUT_IO_STANDARD, IO_DIRECTION, OUTPUT_IO_STANDARD, PRE_EMPHASIS), (), ())
 #undef OUTPUT_RAILS
 #undef VCCIO_VCCO
@@ -56,7 +57,7 @@ struct QELMKelvraKpioSlots {
 
 QELM_STORE(QELMKelvraKpioParams, QELMKelvraKpioSlots)
 
-// A pin of a high-performance bank.
+// A pin of a high-performance bank. Powers are in mW.
 class QELMKelvraKpioModel final : public QELMIoBankSheet<QELMKelvraKpioParams, QELMKelvraKpioData> {
     QELM_MODEL(QELMKelvraKpioModel)
 };

@@ -12,12 +12,12 @@ class QELMKelvraKpipeData final : public QELMTables {
 struct QELMKelvraKpipeSlots {
     QELM_SLOTS(Int, (LINK_WIDTH), (), ())
     QELM_SLOTS(Float, (VCCINT), (VCCINT_POWER), ())
-    QELM_SLOTS(String, (LINK_SPEED, KPIPE_MODE), (), (INVALID_CONFIG, POWER_DATA_TAG))
+    QELM_SLOTS(String, (LINK_SPEED, KPIPE_MODE), (), (INVALID_CONFIG, POWER_DATA_TAG))  // listed in POWER_DATA
 };
 
 QELM_STORE(QELMKelvraKpipeParams, QELMKelvraKpipeSlots)
 
-// The pipeline between the I/O and a link.
+// The pipeline between the I/O and a link. Powers are in mW.
 class QELMKelvraKpipeModel final : public QELMSheet<QELMKelvraKpipeParams, QELMKelvraKpipeData> {
     QELM_MODEL(QELMKelvraKpipeModel)
 };

@@ -19,13 +19,13 @@ struct QELMKelvraNocSlots {
                (USED_CLK_BUFFERS), (DDR_ONLY_CLOCK_BUFFERS, DEFAULT_CLOCK_BUFFERS, TOTAL_CLOCK_BUFFERS))
     QELM_SLOTS(Float, (BANDWITH_READ, BANDWITH_WRITE, NOC_CLK, VCC_SOC),
                (NOC_CLK_PWR, PWR_SCALE_FACTOR, TOTAL_PATH_PWR, VCC_SOC_PWR), (NMU_PWR, NPS_PWR, NSU_PWR, RAW_BW))
-    QELM_SLOTS(String, (DATA_PATH, DEVICE), (), (INT_DEVICE_NAME))
+    QELM_SLOTS(String, (DATA_PATH, DEVICE), (), (INT_DEVICE_NAME))  // listed in DEVICE_DATA and DEVICE_INT_NAMES
 };
 
 QELM_STORE(QELMKelvraNocParams, QELMKelvraNocSlots)
 
 // The network on chip: one data path through it, from a master (NMU) over switches (NPS) to a slave (NSU), and the
-// clock of the whole network.
+// clock of the whole network. Powers are in mW.
 class QELMKelvraNocModel final : public QELMSheet<QELMKelvraNocParams, QELMKelvraNocData> {
     QELM_MODEL(QELMKelvraNocModel)
 };

@@ -19,7 +19,7 @@ struct QELMKelvraPspllSlots {
 
 QELM_STORE(QELMKelvraPspllParams, QELMKelvraPspllSlots)
 
-// A PLL of the processing system, with one output that is divided by a power of two.
+// A PLL of the processing system, with one output that is divided by a power of two. Currents are in mA.
 class QELMKelvraPspllModel final : public QELMSheet<QELMKelvraPspllParams, QELMKelvraPspllData> {
     QELM_MODEL(QELMKelvraPspllModel)
 };

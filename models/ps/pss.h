@@ -40,7 +40,7 @@ struct QELMKelvraPssSlots {
          TCM_MEMORY_POWER, USB0_DYNAMIC_POWER, USB0_POWER, VCCPSFP_VOLTAGE_SCALING, VCCPSLP_VOLTAGE_SCALING),
         (GEM0_BIAS, GEM1_BIAS, LPD_GEM0_CORE_POWER, VOLTAGES(LPD_GEM0_MIO), LPD_GEM1_CORE_POWER, VOLTAGES(LPD_GEM1_MIO),
          LPD_IOU_BANK1_BIAS, VOLTAGES(LPD_LOW_PER_IO_DYNAMIC_MIO), LPD_LOW_PER_IO_DYNAMIC_MIO_CORE_POWER))
-    QELM_SLOTS(String, (LPD_GEM0_MODE, LPD_GEM1_MODE, LPD_LOW_PER_IO_MODE), (), ())
+    QELM_SLOTS(String, (LPD_GEM0_MODE, LPD_GEM1_MODE, LPD_LOW_PER_IO_MODE), (), ())  // "ENABLED" or "DISABLED"
 #undef ACTIVITY
 #undef PINS
 #undef VOLTAGES
@@ -49,7 +49,7 @@ struct QELMKelvraPssSlots {
 QELM_STORE(QELMKelvraPssParams, QELMKelvraPssSlots)
 
 // The processing system: the application cores and what surrounds them in the full-power domain (FPD), the real-time
-// cores, interfaces and multiplexed I/O (MIO) in the low-power domain (LPD).
+// cores, interfaces and multiplexed I/O (MIO) in the low-power domain (LPD). Powers are in mW.
 class QELMKelvraPssModel final : public QELMSheet<QELMKelvraPssParams, QELMKelvraPssData> {
     QELM_MODEL(QELMKelvraPssModel)
 };

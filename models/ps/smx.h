@@ -34,6 +34,8 @@ struct QELMKelvraSmxSlots {
                (VOLTAGES(DED_IO_FIO), VOLTAGES(GEM0_MIO), VOLTAGES(GEM1_MIO), VOLTAGES(I2C_MIO), VOLTAGES(OSPI_MIO),
                 SMX_BANK0_VCCAUXSMX_POWER, SMX_BANK0_VCCINTSMX_POWER, VOLTAGES(QSPI_MIO), VOLTAGES(SD_MIO),
                 VOLTAGES(USB0_MIO)))
+    // I/O standards: "LVCMOS18", "LVCMOS25" or "LVCMOS33"; PLLs: "ON" or "POWERDOWN"
+    // the others: "ENABLED" or "DISABLED"
     QELM_SLOTS(String,
                (CLOCK_GATING, NOC_PLL_USAGE, SMX_BANK0_IOSTD, SMX_BANK1_IOSTD, SMX_DED_IO_USAGE, SMX_GEM0_USAGE,
                 SMX_GEM1_USAGE, SMX_I2C_USAGE, SMX_IO_BANK0_USAGE, SMX_OSPI_USAGE, SMX_PLL_USAGE, SMX_QSPI_USAGE,
@@ -48,7 +50,7 @@ struct QELMKelvraSmxSlots {
 QELM_STORE(QELMKelvraSmxParams, QELMKelvraSmxSlots)
 
 // The platform management controller: its core, its PLL and that of the network on chip, the pins of its peripherals,
-// and the analog circuits.
+// and the analog circuits. Powers are in mW.
 class QELMKelvraSmxModel final : public QELMSheet<QELMKelvraSmxParams, QELMKelvraSmxData> {
     QELM_MODEL(QELMKelvraSmxModel)
 };

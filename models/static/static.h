@@ -125,6 +125,8 @@ struct QELMKelvraStaticSlots {
                 POWERUP_CHAIN(KPIOBANK_ACTIVE_VCCO15), CURRENTS(KPIOBANK_VCCO10), CURRENTS(KPIOBANK_VCCO11),
                 CURRENTS(KPIOBANK_VCCO12), CURRENTS(KPIOBANK_VCCO135), CURRENTS(KPIOBANK_VCCO15)))
 
+    // DEVICE_NAME, PROCESS: listed in VT_COEFFICIENT; HAS_SMX_IO: "YES" or "NO"; GT_PACKAGE: without effect
+    // the others: listed in SKU_LIST, the speed grade without "SPEED_"
     QELM_SLOTS(String,
                (DEVICE_NAME, GT_PACKAGE, HAS_SMX_IO, OVER_DRIVE, POWER_SCREEN, PROCESS, SPEED_GRADE, TEMP_GRADE,
                 VOLTAGE_GRADE),
@@ -159,6 +161,7 @@ struct QELMKelvraStaticSlots {
 QELM_STORE(QELMKelvraStaticParams, QELMKelvraStaticSlots)
 
 // The leakage of every rail, of the blocks on it and of the whole device, and what the rails draw at power-up.
+// Powers are in W, currents and TQA_STATIC_POWER in A.
 class QELMKelvraStaticModel final : public QELMSheet<QELMKelvraStaticParams, QELMKelvraStaticData> {
     QELM_MODEL(QELMKelvraStaticModel)
 

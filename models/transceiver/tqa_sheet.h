@@ -2,9 +2,9 @@
 
 #include "models/transceiver/transceiver.h"
 
-// What TQA and TQB have in common, which is nearly all.
+// What TQA and TQB have in common, which is nearly all. Powers are in mW, rates in Gb/s.
 
-// Powers are in mW, rates in Gb/s. A circuit's name ends in its rail; SLOPE and OFFSET make a line over a rate.
+// A circuit's name ends in its rail; SLOPE and OFFSET make a line over a rate.
 class QELMTqaTables : public QELMTables {
   public:
     QELM_TABLE(float, ChtxFixedPowerData, "CHTX_FIXED_POWER_DATA")  // circuit
@@ -32,6 +32,8 @@ struct QELMTqaSlots {
                 QPLL1_TX, RPLL_FREQUENCY, RX_INPUT_FREQUENCY, RX_MULT_FACTOR_PCSADAPT, RX_VCO_LCPLL, RX_VCO_RPLL,
                 SCALE_AVCC_CML, SCALE_AVCC_CMOS, SCALE_AVTT_CML, SCALE_AVTT_CMOS, SCALE_VCCAUX_CML, SCALE_VCCAUX_CMOS,
                 SCALE_VCCINT_CMOS, TX_INPUT_FREQUENCY, TX_MULT_FACTOR_PCSADAPT, TX_VCO_LCPLL, TX_VCO_RPLL))
+    // OPERATIONAL_MODE: "TRANSCEIVER", "RECEIVER" or "TRANSMITTER"; POWER_MODE: "LOW_POWER" or "DFE"
+    // clock sources: "LCPLL" or "RPLL"; data modes: "8b/10b" or another coding; the others: "ON" or "OFF"
     QELM_SLOTS(String,
                (ACJTAG, EYESCAN, OOB, OPERATIONAL_MODE, POWER_MODE, RX_CLOCK_SOURCE, RX_DATA_MODE, TX_CLOCK_SOURCE,
                 TX_DATA_MODE),

@@ -3,7 +3,9 @@
 #include "models/transceiver/tqc_cells.h"
 #include "models/transceiver/transceiver.h"
 
-// Powers are in mW, rates in Gb/s. A circuit's name ends in its rail; SLOPE and OFFSET make a line over a rate.
+// Powers are in mW, rates in Gb/s.
+
+// A circuit's name ends in its rail; SLOPE and OFFSET make a line over a rate.
 class QELMKelvraTqcData final : public QELMTables {
     QELM_TABLES(QELMKelvraTqcData)
     QELM_TABLE(float, Pam4Datarates, "PAM4_DATARATES")  // MAX; speed grade, "SPEED_1"
@@ -47,6 +49,8 @@ struct QELMKelvraTqcSlots {
                 SCALE_VCCAUX_CML, SCALE_VCCAUX_CMOS, SCALE_VCCINT_CMOS, TXCLK_CLK_FREQ, TX_INPUT_FREQUENCY,
                 TX_MTQC_POWER_MODE_SCALING, TX_VCO_LCPLL, VCCINT_GT_RX_POWER_LR_GT_30GBAUD,
                 VCCINT_GT_RX_POWER_LR_LTE_30GBAUD, VCCINT_GT_RX_POWER_VSR, VCCINT_GT_RX_POWER_XSR))
+    // OPERATIONAL_MODE: "TRANSCEIVER", "RECEIVER" or "TRANSMITTER"; POWER_MODE: "LR", "VSR" or "XSR"
+    // MODULATION: "PAM4" or "NRZ"; ACJTAG: "ON" or "OFF"
     QELM_SLOTS(String, (ACJTAG, MODULATION, OPERATIONAL_MODE, POWER_MODE), (), ())
 #undef REACHES
     static constexpr IntEnum CHANNELS = NUM_TQCQUAD_CHANNELS;
