@@ -19,7 +19,7 @@ struct QELMKelvraQxm5Slots {
                 QXM5_INT_WRAP_TOP_PWR, QXM5_L2_PWR, QXM5_PCIE0_PWR, QXM5_PCIE1_PWR, QXM5_TOP_POWER, DYNAMIC_PWR_VCCAUX,
                 DYNAMIC_PWR_VCC_QXM5),
                ())
-    // modes: "QXM5_CCIX", "QXM5_DMA", "QXM5_PCISTREAM" or "NONE"
+    // modes: "QXM5_CCIX", "QXM5_DMA", "QXM5_PCISTREAM" or "NONE", which needs an empty link speed
     // link speeds: "GEN2" to "GEN5", "ESM20G" or "ESM25G"; link widths: "x2", "x4", "x8" or "x16"
     QELM_SLOTS(String, (A0_LINK_SPEED, A0_LINK_WIDTH, A0_MODES, A1_LINK_SPEED, A1_LINK_WIDTH, A1_MODES),
                (A0_QXM5_MODES, A1_QXM5_MODES), ())
