@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <vector>
 
 #include "engine/core/dependency_graph.h"
@@ -16,6 +17,7 @@ class QELECalculationMgr {
     enum NodeAction : unsigned { READ_AND_EVALUATE, READ_ONLY, WRITE_VALUE, WRITE_DROPDOWN, BEGIN_EVAL, END_EVAL };
 
     static QELECalculationMgr& getGlobal();
+    std::string className() const { return "QELECalculationMgr"; }
 
     // All return false when a cell needed evaluation in two passes. Exceptions of formulas pass through and leave the
     // engine able to go on: the next calculation is a full one.

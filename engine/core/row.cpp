@@ -16,11 +16,14 @@ std::unique_ptr<QELERow> QELERow::createRow(QELETable* table, QELEIndex_t index)
 QELECell* QELERow::getCell(QELETitle const* title) { return getCell(mp_table->getTitleToIndex(title)); }
 
 QELECell* QELERow::appendCell(QELEEnums::CellType type) {
-    m_cells.push_back(QELECell::CreateCell(type, this, getChildCount()));
-    return m_cells.back().get();
+    std::unique_ptr<QELECell> cell = QELECell::CreateCell(type, this, getChildCount());
+    return cell ? m_cells.emplace_back(std::move(cell)).get() : nullptr;
 }
 
-QELEIndex_t QELERow::addCell(QELEEnums::CellType type) { return appendCell(type)->getIndex(); }
+QELEIndex_t QELERow::addCell(QELEEnums::CellType type) {
+    QELECell const* cell = appendCell(type);
+    return cell ? cell->getIndex() : QELENoIndex;
+}
 
 QELEIndex_t QELERow::addCell(QELECell const* source) {
     QELECell* cell = appendCell(source->getCellType());
@@ -91,48 +94,44 @@ QELECell* QELEHeaderRow::getDisplayCell(unsigned column) const {
 
 QELEIndex_t QELEHeaderRow::addCell(QELEEnums::CellType type) {
     const unsigned column = getColumnCount();
-    appendCell(type);
+    if (!appendCell(type)) return QELENoIndex;
     appendCell(QELEEnums::CellType::HEADER);
     return column;
 }
 
 void QELEHeaderRow::assignHeaderToIndex(QELETitle const* title, QELEIndex_t column) {
     if (!title) return;
-    const auto former = std::find(m_titles.begin(), m_titles.end(), title);
+    const auto former = std::ranges::find(m_titles, title, &ColumnTitle::mp_title);
     if (former != m_titles.end()) {
-        std::cout << "Error: A column name must be unique for a table.Column " << former - m_titles.begin() << " and "
-                  << column << " have same header: " << title->getDisplayTag(false) << std::endl;
-        *former = nullptr;
+        std::cout << "Error: A column name must be unique for a table.Column " << former->m_column << " and " << column
+                  << " have same header: " << title->getDisplayTag(false) << std::endl;
+        m_titles.erase(former);
     }
-    if (column >= m_titles.size()) m_titles.resize(column + 1);
-    m_titles[column] = title;
+    m_titles.push_back({title, column});
 }
 
 QELEIndex_t QELEHeaderRow::getTitleToIndex(QELETitle const* title) const {
-    const auto found = title ? std::find(m_titles.begin(), m_titles.end(), title) : m_titles.end();
-    if (found != m_titles.end()) return static_cast<QELEIndex_t>(found - m_titles.begin());
+    const auto found = std::ranges::find(m_titles, title, &ColumnTitle::mp_title);
+    if (found != m_titles.end()) return found->m_column;
     std::cout << "Error: Given header does not exist." << std::endl;
     return QELENoIndex;
 }
 
 QELETitle const* QELEHeaderRow::getIndexToTitle(unsigned column) const {
-    return column < m_titles.size() ? m_titles[column] : nullptr;
+    const auto found = std::ranges::find(m_titles, column, &ColumnTitle::m_column);
+    return found == m_titles.end() ? nullptr : found->mp_title;
 }
 
 void QELEHeaderRow::populateTagToIndex(QELEEnums::TitleType type,
                                        std::unordered_map<std::string, unsigned>& columns) const {
     columns.clear();
-    for (unsigned column = 0; column < m_titles.size(); ++column) {
-        if (m_titles[column]) columns[m_titles[column]->getTag(type)] = column;
-    }
+    for (auto const& [title, column] : m_titles) columns[title->getTag(type)] = column;
 }
 
 void QELEHeaderRow::populateIndexToTag(QELEEnums::TitleType type,
                                        std::unordered_map<unsigned, std::string>& tags) const {
     tags.clear();
-    for (unsigned column = 0; column < m_titles.size(); ++column) {
-        if (m_titles[column]) tags[column] = m_titles[column]->getTag(type);
-    }
+    for (auto const& [title, column] : m_titles) tags.try_emplace(column, title->getTag(type));
 }
 
 bool QELEHeaderRow::populate(GenericTreeTableHeaderData* message) {

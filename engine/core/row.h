@@ -33,9 +33,10 @@ class QELERow {
     }
     unsigned getChildCount() const { return static_cast<unsigned>(m_cells.size()); }
 
-    virtual QELEIndex_t addCell(QELEEnums::CellType type);  // returns the column
-    QELEIndex_t addCell(QELECell const* source);            // a copy
-    void resetDefaults();                                   // back to what the columns start with
+    // Returns the column; QELENoIndex for a type that does not exist.
+    virtual QELEIndex_t addCell(QELEEnums::CellType type);
+    QELEIndex_t addCell(QELECell const* source);  // a copy
+    void resetDefaults();                         // back to what the columns start with
 
     QELETable* getTable() const { return mp_table; }
     QELEIndex_t getIndex() const { return m_index; }
@@ -51,7 +52,7 @@ class QELERow {
     bool populate(GenericTreeTableRowData* message);
 
   protected:
-    QELECell* appendCell(QELEEnums::CellType type);
+    QELECell* appendCell(QELEEnums::CellType type);  // null for a type that does not exist
 
     QELETable* mp_table;
     QELEIndex_t m_index;
@@ -80,6 +81,7 @@ class QELEHeaderRow : public QELERow {
     QELEIndex_t addCell(QELEEnums::CellType type) override;
     void setIndex(QELEIndex_t index) override;
 
+    // A column may have several titles. All lead to it, the first one names it.
     void assignHeaderToIndex(QELETitle const* title, QELEIndex_t column);
     QELEIndex_t getTitleToIndex(QELETitle const* title) const;  // QELENoIndex, after an error line, when unknown
     QELETitle const* getIndexToTitle(unsigned column) const;
@@ -90,5 +92,9 @@ class QELEHeaderRow : public QELERow {
     bool populate(GenericTreeTableHeaderData* message);
 
   private:
-    std::vector<QELETitle const*> m_titles;  // by column; null for a title that a later column took over
+    struct ColumnTitle {
+        QELETitle const* mp_title;
+        QELEIndex_t m_column;
+    };
+    std::vector<ColumnTitle> m_titles;  // in the order in which they were assigned
 };

@@ -257,7 +257,7 @@ bool QELETab::getTotal(QELETitle const& column, float& watts) {
 bool QELETab::populate(QelBookBundleNodeData* message) {
     if (!message) return false;
     const std::string type = getTypeAsStr();
-    message->set_kind(1);
+    message->set_kind(getPBCode());
     message->set_tabindex(getIndex());
     message->set_typename_(type);
     message->set_title(getPBTitle());

@@ -37,6 +37,7 @@ class QELETab {
     virtual void init() {}
     virtual std::string getPBTitle() const;  // the label in the front end
     virtual std::string getPBSuffix();       // what follows the label: the tab's power
+    virtual int getPBCode() { return 1; }    // the kind of its node in the front end: a tab
     virtual std::string getTabDescription();
     virtual bool populate(QelBookBundleNodeData* message);
     // Called when the device has changed, before the calculation that follows: a tab creates the rows that the device

@@ -57,6 +57,7 @@ QELEIndex_t QELETable::addColumn(QELETitle const* title, bool editable, QELEEnum
     constexpr auto state = QELEEnums::CellState::HEADER_DISABLED;
     QELEHeaderRow* header = getOrCreateHeaderRow();
     const QELEIndex_t column = header->addCell(type);
+    if (column == QELENoIndex) return column;
     header->assignHeaderToIndex(title, column);
 
     auto* headerCell = static_cast<QELEHeaderCell*>(header->getDisplayCell(column));
@@ -73,6 +74,8 @@ QELEIndex_t QELETable::addColumn(QELETitle const* title, bool editable, QELEEnum
 template QELEIndex_t QELETable::addColumn(QELETitle const*, bool, QELEEnums::CellType, int, QELEFormula_t, bool);
 template QELEIndex_t QELETable::addColumn(QELETitle const*, bool, QELEEnums::CellType, float, QELEFormula_t, bool);
 template QELEIndex_t QELETable::addColumn(QELETitle const*, bool, QELEEnums::CellType, std::string, QELEFormula_t,
+                                          bool);
+template QELEIndex_t QELETable::addColumn(QELETitle const*, bool, QELEEnums::CellType, char const*, QELEFormula_t,
                                           bool);
 
 QELEIndex_t QELETable::getTitleToIndex(QELETitle const* title) const { return getHeaderRow()->getTitleToIndex(title); }

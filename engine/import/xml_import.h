@@ -6,6 +6,8 @@
 // before anything has changed.
 class QELEXmlImport {
   public:
+    std::string className() const { return "QELEXmlImport"; }
+
     // Why the last file was refused, or what a successful import had to replace or leave out. Mostly there is nothing
     // to say.
     std::string const& getMessage() const { return m_message; }

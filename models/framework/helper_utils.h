@@ -27,13 +27,13 @@ class QELMHelperUtils {
     static int SUM(std::vector<int> const& values);
     static std::string SUM(std::vector<std::string> const& values);
 
-    static float AVERAGE(float a1, float a2 = OMITTED_AVERAGE, float a3 = OMITTED_AVERAGE, float a4 = OMITTED_AVERAGE,
-                         float a5 = OMITTED_AVERAGE, float a6 = OMITTED_AVERAGE, float a7 = OMITTED_AVERAGE,
-                         float a8 = OMITTED_AVERAGE, float a9 = OMITTED_AVERAGE);
-    static float MIN(float a1, float a2 = OMITTED_MIN, float a3 = OMITTED_MIN, float a4 = OMITTED_MIN,
+    static float AVERAGE(float a1 = OMITTED_AVERAGE, float a2 = OMITTED_AVERAGE, float a3 = OMITTED_AVERAGE,
+                         float a4 = OMITTED_AVERAGE, float a5 = OMITTED_AVERAGE, float a6 = OMITTED_AVERAGE,
+                         float a7 = OMITTED_AVERAGE, float a8 = OMITTED_AVERAGE, float a9 = OMITTED_AVERAGE);
+    static float MIN(float a1 = OMITTED_MIN, float a2 = OMITTED_MIN, float a3 = OMITTED_MIN, float a4 = OMITTED_MIN,
                      float a5 = OMITTED_MIN, float a6 = OMITTED_MIN, float a7 = OMITTED_MIN, float a8 = OMITTED_MIN,
                      float a9 = OMITTED_MIN);
-    static float MAX(float a1, float a2 = OMITTED_MAX, float a3 = OMITTED_MAX, float a4 = OMITTED_MAX,
+    static float MAX(float a1 = OMITTED_MAX, float a2 = OMITTED_MAX, float a3 = OMITTED_MAX, float a4 = OMITTED_MAX,
                      float a5 = OMITTED_MAX, float a6 = OMITTED_MAX, float a7 = OMITTED_MAX, float a8 = OMITTED_MAX,
                      float a9 = OMITTED_MAX);
 

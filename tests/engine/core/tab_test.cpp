@@ -105,6 +105,13 @@ TEST(Tab, DescribesItselfToTheFrontEnd) {
     EXPECT_TRUE(tab.populate(&node));
     EXPECT_EQ(node.grids_size(), 2);
     EXPECT_FALSE(tab.populate(nullptr));
+
+    struct Wizard : QELETab {
+        using QELETab::QELETab;
+        int getPBCode() override { return 2; }
+    } wizard(&book, TabType::VCU);
+    EXPECT_TRUE(wizard.populate(&node));
+    EXPECT_EQ(node.kind(), 2);
 }
 
 TEST(Book, CreatesTabsOnRequest) {

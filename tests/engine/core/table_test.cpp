@@ -81,6 +81,33 @@ TEST_F(Table, ReportsColumnsThatItDoesNotHave) {
     EXPECT_EQ(table->getHeaderRow()->getIndexToTitle(1), nullptr);
 }
 
+TEST_F(Table, ASecondTitleLeadsToTheSameColumn) {
+    static QELETitle const alias{"ALIAS"};
+    QELEHeaderRow& header = *table->getHeaderRow();
+    header.assignHeaderToIndex(&alias, 1);
+    EXPECT_EQ(header.getTitleToIndex(&value), 1u);
+    EXPECT_EQ(header.getTitleToIndex(&alias), 1u);
+    EXPECT_EQ(header.getIndexToTitle(1), &value);
+
+    // a file is written with the first one and may be read with either
+    std::unordered_map<unsigned, std::string> tags;
+    header.populateIndexToTag(QELEEnums::TitleType::QEL, tags);
+    EXPECT_EQ(tags, (std::unordered_map<unsigned, std::string>{{0, "Key"}, {1, "Value"}}));
+    std::unordered_map<std::string, unsigned> columns;
+    header.populateTagToIndex(QELEEnums::TitleType::QEL, columns);
+    EXPECT_EQ(columns, (std::unordered_map<std::string, unsigned>{{"Key", 0}, {"Value", 1}, {"Alias", 1}}));
+}
+
+TEST_F(Table, AddsNothingForATypeThatDoesNotExist) {
+    constexpr auto noType = QELEEnums::CellType::NumItems;
+    for (unsigned row : {0, 1}) {
+        EXPECT_EQ(table->getRow(row)->addCell(noType), QELENoIndex);
+        EXPECT_EQ(table->getRow(row)->getColumnCount(), 2u);
+    }
+    EXPECT_EQ(table->addColumn(&unknown, true, noType, 0, QELECell::NoFormula, false), QELENoIndex);
+    EXPECT_EQ(table->getTitleToIndex(&unknown), QELENoIndex);
+}
+
 TEST_F(Table, NumbersTheRowsThatTheFrontEndShows) {
     EXPECT_EQ(shownRows(), (Rows{1, 2, 3, 4, 5}));
     table->getRow(2)->setIsEnabled(false);
@@ -137,6 +164,10 @@ TEST_F(Table, NewRowsCopyTheColumnsDefaults) {
     row->resetDefaults();
     EXPECT_EQ(valueOf<int>(row->getCell(&value)), 7);
     EXPECT_EQ(row->getCell(2u), nullptr);
+
+    QELETable other(table->getTab(), 1, &modes);
+    other.addColumn(&key, true, QELEEnums::CellType::STRING, "FF", QELECell::NoFormula, false);
+    EXPECT_EQ(valueOf<std::string>(other.getOrCreateRow(1)->getCell(&key)), "FF");
     EXPECT_THROW(QELETable(nullptr, 0, nullptr).getHeaderRow(), std::out_of_range);
 }
 

@@ -27,10 +27,12 @@ TEST(Spreadsheet, SumsSkipBlanksAndStayInRange) {
 
 TEST(Spreadsheet, NineArgumentFunctionsIgnoreOmittedOnes) {
     EXPECT_EQ(U::AVERAGE(2, 4), 3);
-    EXPECT_EQ(U::AVERAGE(U::OMITTED_AVERAGE), 0);
+    EXPECT_EQ(U::AVERAGE(), 0);
     EXPECT_EQ(U::MIN(5, 3), 3);
+    EXPECT_EQ(U::MIN(), UNSET);
     EXPECT_EQ(U::MIN(NAN, INFINITY), UNSET);
     EXPECT_EQ(U::MAX(5, 7), 7);
+    EXPECT_EQ(U::MAX(), 1.17549435e-38f);
     EXPECT_EQ(U::MAX(-5, -3), 1.17549435e-38f);
 }
 
