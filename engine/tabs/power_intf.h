@@ -11,7 +11,8 @@ class QELEKelvraPowerIntf {
     static QELEKelvraPowerIntf const& getGlobal() { return getMutableGlobal(); }
     std::string className() const { return "QELEKelvraPowerIntf"; }
 
-    // The maker's own name of a device of the catalogue; that of the reference device for an unknown one.
+    // The maker's own name of a device of the catalogue, as the model of the array takes it; that of the reference
+    // device for an unknown one. The static power model takes the name in the catalogue, in capitals.
     static std::string getInternalDeviceName(std::string const& device);
 
     // Runs the model. The results are in the store; the value returned is always 0.

@@ -20,6 +20,9 @@ float dsps(Cells& c) { return count(c, P::NUM_DSPS, P::AVAIL_DSPS); }
 // How much of the network a clock occupies that reaches this share of the sites.
 float utilisation(Cells& c) { return 1 - std::pow(c.data.VarData("VAR1"), c.data.VarData("VAR2") * c[P::SITE_UTIL]); }
 
+// The horizontal segments that it takes.
+float segments(Cells& c) { return c[P::MAX_HDIST] * c[P::HDIST_UTIL]; }
+
 // The slices whose LUTs are used in one way, out of those with clocked LUTs or flip-flops.
 double slicesOf(Cells& c, P::IntEnum use) {
     if (c[use] <= 0) return 0;
@@ -46,8 +49,8 @@ QELMKelvraClockModel::QELMKelvraClockModel() {
          }},
         {P::HDIST_UTIL, utilisation},
         {P::LEAF_UTIL, utilisation},
-        {P::HD_COUNT, [](Cells& c) { return c[P::MAX_HDIST] * c[P::HDIST_UTIL]; }},
-        {P::HD_LOC_COUNT, P::HD_COUNT},
+        {P::HD_COUNT, segments},
+        {P::HD_LOC_COUNT, segments},
         {P::LEAF_1_COUNT, [](Cells& c) { return c[P::MAX_LEAFS] * c[P::LEAF_UTIL]; }},
 
         // the slices that it reaches

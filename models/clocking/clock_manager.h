@@ -16,12 +16,16 @@ class QELMClockManagerSheet : public QELMSheet<P, Data> {
                c.data.CommonData("IVCCINT_INPUT_COUNTERS") * (2 * c[P::INPUT_FREQUENCY]);
     }
 
-    // What each output draws, from its frequency and its divide.
+    static float phaseDetectorClock(Cells& c) { return ratio(c[P::INPUT_FREQUENCY], c[P::D_COUNTER]); }
+
+    // What each output draws, from its frequency and its divide. A divide of 1 switches the output off.
     template <typename Formula>
     void outputCurrents(typename P::FloatEnum first, Formula formula) {
         for (unsigned n = 0; n < OUTPUTS; ++n) {
-            this->row({nth(first, n),
-                       [=](Cells& c) { return formula(c, c[nth(P::CLOCKOUT0, n)], c[nth(P::CLKOUT0_DIVIDE, n)]); }});
+            this->row({nth(first, n), [=](Cells& c) {
+                           const auto divide = c[nth(P::CLKOUT0_DIVIDE, n)];
+                           return divide == 1 ? 0.0f : formula(c, c[nth(P::CLOCKOUT0, n)], divide);
+                       }});
         }
     }
     // A current and the outputs' part of it.
@@ -35,13 +39,12 @@ class QELMClockManagerSheet : public QELMSheet<P, Data> {
             {P::INPUT_FREQUENCY, 320.0f},
             {P::D_COUNTER, 1},
             {P::M_COUNTER, 10},
-            {P::PFD_CLOCK, [](Cells& c) { return ratio(c[P::INPUT_FREQUENCY], c[P::D_COUNTER]); }},
-            {P::FVCO, [](Cells& c) { return static_cast<double>(c[P::PFD_CLOCK]) * c[P::M_COUNTER]; }},
+            {P::PFD_CLOCK, phaseDetectorClock},
+            {P::FVCO, [](Cells& c) { return static_cast<double>(phaseDetectorClock(c)) * c[P::M_COUNTER]; }},
         });
         for (unsigned n = 0; n < OUTPUTS; ++n) {
             const auto divide = nth(P::CLKOUT0_DIVIDE, n);
             this->row({divide, 3});
-            // a divide of 1 switches the output off
             this->row({nth(P::CLOCKOUT0, n),
                        [divide](Cells& c) { return c[divide] == 1 ? 0.0f : ratio(c[P::FVCO], c[divide]); }});
         }

@@ -8,7 +8,7 @@ QELMKelvraKpllModel::QELMKelvraKpllModel() {
         {P::VCCAUX, 1.5f},
         {P::VCCINTIO, 0.88f},
         {P::KVPHY_DIVIDE, 1},
-        {P::CLOCKFBOUT, P::PFD_CLOCK},
+        {P::CLOCKFBOUT, phaseDetectorClock},
         {P::KVPHY_CLOCK, [](Cells& c) { return ratio(c[P::FVCO], c[P::KVPHY_DIVIDE]); }},
 
         {P::VCC_AUX_BASE_CURRENT,

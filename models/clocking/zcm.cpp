@@ -21,7 +21,7 @@ QELMKelvraZcmModel::QELMKelvraZcmModel() {
         {P::VCCAUX, 1.5f},
         {P::VCCRAM, 0.88f},
         {P::SPREAD_SPECTRUM, "ON"},
-        {P::CLOCKFBOUT, P::PFD_CLOCK},
+        {P::CLOCKFBOUT, phaseDetectorClock},
 
         {P::VCCAUX_BASE_CURRENT,
          [](Cells& c) {

@@ -100,6 +100,9 @@ QELMKelvraBramModel::QELMKelvraBramModel() {
         const auto toggleWrite = floatSlot("TR_CALC_WRITE_" + port);
         const auto standby = floatSlot("STDBY_CALC_" + port);
         const auto unused = floatSlot("UNUSED_BRAM_CALC_" + port);
+        const auto writes = [=](Cells& c) {
+            return isOn(c, write) ? QELMHelperUtils::MIN(c[enableRate], c[writeEnable]) : 0;
+        };
         rows({
             {clock, 300.0f},
             {enableRate, 0.25f},
@@ -108,9 +111,8 @@ QELMKelvraBramModel::QELMKelvraBramModel() {
             {toggleRate, 0.5f},
             {intSlot("PORT_" + port + "_BIT_WIDTH"), 18},
 
-            {writeRate,
-             [=](Cells& c) { return isOn(c, write) ? QELMHelperUtils::MIN(c[enableRate], c[writeEnable]) : 0; }},
-            {readRate, [=](Cells& c) { return isOn(c, read) ? c[enableRate] - c[writeRate] : 0; }},
+            {writeRate, writes},
+            {readRate, [=](Cells& c) { return isOn(c, read) ? c[enableRate] - writes(c) : 0; }},
             {toggleRead, [=](Cells& c) { return toggleCurrent(c, read, c[toggleRate]); }},
             {toggleWrite, [=](Cells& c) { return toggleCurrent(c, write, c[toggleRate]); }},
             {standby, [=](Cells& c) { return c[P::MOD_STDBY_CURRENT] * (1 - c[enableRate]); }},

@@ -19,8 +19,8 @@ double toggling(Cells& c, char const* component, P::FloatEnum rate) {
 }
 
 double standbyCurrent(Cells& c, char const* component, P::FloatEnum toggleRate) {
-    return toggling(c, component, toggleRate) * c[P::REG_CAS_SCALE_FACTOR] +
-           c[P::PORT_WIDTH_SCALE] * clockCurrent(c, component);
+    const float scale = c[P::IS_CASCADED_SOFAR] == "YES" ? c[P::REG_CAS_SCALE_FACTOR] : 1;
+    return toggling(c, component, toggleRate) * scale + c[P::PORT_WIDTH_SCALE] * clockCurrent(c, component);
 }
 
 // The mean over an idle period: a cycle of standby, two in which the block falls asleep and wakes, and the rest asleep.

@@ -16,8 +16,12 @@ auto powerOf(P::FloatEnum capFreq) {
         return voltage * voltage * c[capFreq] * 0.001;
     };
 }
-auto powerOfMultiplexers(P::IntEnum count) {
-    return [=](Cells& c) { return c[count] * powerOf(P::OFMUX_CAP_FREQ)(c); };
+auto powerOfMultiplexers(std::vector<P::IntEnum> const& counts) {
+    return [=](Cells& c) {
+        std::int64_t total = 0;
+        for (P::IntEnum count : counts) total += c[count];
+        return total * powerOf(P::OFMUX_CAP_FREQ)(c);
+    };
 }
 
 // The power of all instances in mW; that of one is in uW.
@@ -68,7 +72,7 @@ QELMKelvraLxeLogicModel::QELMKelvraLxeLogicModel() {
     row({P::Q_SIG_RATE, signalRate});
 
     // each input drives the nodes inside the LUT from its own to the fifth
-    for (int input = 1; input <= 6; ++input) {
+    for (int input = 1; input <= 5; ++input) {
         const std::string pin = "A" + std::to_string(input);
         row({floatSlot(pin + "_INT_COMPONENT"), [=, frequency = floatSlot(pin + "_FREQ")](Cells& c) {
                  float capacitance = 0;
@@ -77,6 +81,7 @@ QELMKelvraLxeLogicModel::QELMKelvraLxeLogicModel() {
              }});
     }
     rows({
+        {P::A6_INT_COMPONENT, 0},
         {P::MAX_INT_COMPONENT,
          [](Cells& c) {
              return QELMHelperUtils::MAX(c[P::A1_INT_COMPONENT], c[P::A2_INT_COMPONENT], c[P::A3_INT_COMPONENT],
@@ -103,19 +108,19 @@ QELMKelvraLxeLogicModel::QELMKelvraLxeLogicModel() {
 
         {P::LUT_COMPONENT, powerOf(P::LUT_CAP_FREQ)},
         {P::MEMORY_WRITE_COMPONENT, powerOf(P::MEMORY_WRITE_CAP_FREQ)},
-        {P::REG_INSTANCE_POWER, powerOf(P::REG_CAP_FREQ)},
+        {P::REG_INSTANCE_POWER, [](Cells& c) { return isA(c, "REG") ? powerOf(P::REG_CAP_FREQ)(c) : 0; }},
         {P::BYP_COMPONENT, powerOf(P::BYP_CAP_FREQ)},
         {P::BYP_INSTANCE_POWER, powerOf(P::BYP_CAP_FREQ)},
         {P::LOOKAHEAD_COMPONENT, powerOf(P::LOOKAHEAD_CAP_FREQ)},
         {P::LOOKAHEAD_INSTANCE_POWER, powerOf(P::LOOKAHEAD_CAP_FREQ)},
-        {P::OFMUX_COMPONENT, powerOfMultiplexers(P::LUT_OFMUX_INSTANCE_COUNT)},
-        {P::BYP_OFMUX_COMPONENT, powerOfMultiplexers(P::BYP_OFMUX_INSTANCE_COUNT)},
-        {P::LOOKAHEAD_OFMUX_COMPONENT, powerOfMultiplexers(P::LOOKAHEAD_OFMUX_INSTANCE_COUNT)},
+        {P::OFMUX_COMPONENT, powerOfMultiplexers({P::LUT_OFMUX_INSTANCE_COUNT})},
+        {P::BYP_OFMUX_COMPONENT, powerOfMultiplexers({P::BYP_OFMUX_INSTANCE_COUNT})},
+        {P::LOOKAHEAD_OFMUX_COMPONENT, powerOfMultiplexers({P::LOOKAHEAD_OFMUX_INSTANCE_COUNT})},
 
         {P::LUT_INSTANCE_POWER,
          [](Cells& c) { return c[P::LUT_COMPONENT] + c[P::MEMORY_WRITE_COMPONENT] + c[P::OFMUX_COMPONENT]; }},
-        {P::OFMUX_INSTANCE_POWER,
-         [](Cells& c) { return c[P::BYP_OFMUX_COMPONENT] + c[P::LOOKAHEAD_OFMUX_COMPONENT] + c[P::OFMUX_COMPONENT]; }},
+        {P::OFMUX_INSTANCE_POWER, powerOfMultiplexers({P::BYP_OFMUX_INSTANCE_COUNT, P::LOOKAHEAD_OFMUX_INSTANCE_COUNT,
+                                                       P::LUT_OFMUX_INSTANCE_COUNT})},
         {P::BYP_POWER, [](Cells& c) { return c[P::BYP_COMPONENT] + c[P::BYP_OFMUX_COMPONENT]; }},
         {P::LOOKAHEAD_POWER, [](Cells& c) { return c[P::LOOKAHEAD_COMPONENT] + c[P::LOOKAHEAD_OFMUX_COMPONENT]; }},
         {P::LOGIC_POWER,
@@ -151,7 +156,8 @@ QELMKelvraLxeLogicModel::QELMKelvraLxeLogicModel() {
          [](Cells& c) {
              std::string const& type = c[P::INSTANCE_TYPE];
              if (type == "REG_FF") return powerOfAll(c, c[P::REG_INSTANCE_POWER]);
-             if (!isOneOf(type, {"LUT_LOGIC", "LUT_DRAM", "LUT_SRL"})) return 0.0;
+             if (type == "LUT_LOGIC") return powerOfAll(c, c[P::LUT_ZAM_POWER]);
+             if (!isOneOf(type, {"LUT_DRAM", "LUT_SRL"})) return 0.0;
              return powerOfAll(c, c[P::LUT_ZAM_POWER] + c[P::MEMORY_WRITE_COMPONENT]);
          }},
     });

@@ -67,11 +67,13 @@ QELMKelvraQxmModel::QELMKelvraQxmModel() {
 
         {P::VCCINT_POWER_A0,
          [](Cells& c) {
+             const double pll = c.data.Power("PLL", "POWER_DYNAMIC_VCCINT");
+             if (c[P::INVALID_CONFIG] == "YES") return pll;
              const float dynamic = c[P::PCIE_A0_ACTIVE] * c[P::PCIE_A0_DYNAMIC_POWER] +
                                    c[P::TOP_DYNAMIC_POWER] * c[P::TOP_ACTIVE_A0] +
                                    c[P::PCIE_DMA_ACTIVE_A0] * c[P::PCIE_DMA_DYNAMIC_POWER] +
                                    c[P::CMN_L2_CPI_DYNAMIC_POWER] * c[P::CMN_L2_CPI_ACTIVE_A0];
-             return c.data.Power("PLL", "POWER_DYNAMIC_VCCINT") + dynamic * vccintScaling(c);
+             return pll + dynamic * vccintScaling(c);
          }},
         {P::VCCINT_POWER_A1,
          [](Cells& c) {

@@ -194,7 +194,7 @@ class QELMIoBankSheet : public QELMSheet<P, Data> {
         this->row({power, [=, &side](Cells& c) {
                        const auto standard = side.standards.find(c[side.standard]);
                        if (c[side.count] == 0 || standard == side.standards.end()) return 0.0f;
-                       const float taken = c[standard->second.slots[cell]];
+                       const float taken = c[standard->second.slots[cell]] * c[side.count];
                        return exists(multiplier) ? taken * c[multiplier] : taken;
                    }});
     }

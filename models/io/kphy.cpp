@@ -65,7 +65,7 @@ QELMKelvraKphyModel::QELMKelvraKphyModel() {
          [](Cells& c) {
              const bool receives = c[P::NUM_RX_IOS] + c[P::NUM_RXTX_IOS] > 0;
              const float control = c[receives ? P::RX_BITSLICE_CONTROL_CURRENT : P::TX_BITSLICE_CONTROL_CURRENT];
-             return ios(c) > 0 ? control * c[P::CLOCK_FREQ] / ios(c) : 0;
+             return c[P::NUM_IOS_IN_NIBBLE] > 0 ? control * c[P::CLOCK_FREQ] / c[P::NUM_IOS_IN_NIBBLE] : 0;
          }},
 
         {P::RP_TOTAL_POWER, [](Cells& c) { return c[P::RX_POWER] + c[P::TX_POWER] + c[P::RXTX_POWER]; }},

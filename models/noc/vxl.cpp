@@ -53,9 +53,9 @@ QELMKelvraVxlModel::QELMKelvraVxlModel() {
          }},
         {P::VXL_TILE_POWER,
          [](Cells& c) {
-             float sum = c[P::VXL_TILE_FFT];
-             for (auto const& kernel : kernels) sum += c[kernel.power];
-             return sum * c[P::VOLTAGE_SCALING];
+             return (c[P::VXL_TILE_16_BIT] + c[P::VXL_TILE_8_BIT] + c[P::VXL_TILE_FLOAT] + c[P::VXL_TILE_FFT] +
+                     c[P::VXL_TILE_CPLX_BIT]) *
+                    c[P::VOLTAGE_SCALING];
          }},
         {P::VXL_IDLE_POWER,
          [](Cells& c) {

@@ -10,7 +10,7 @@ QELMKelvraPspllModel::QELMKelvraPspllModel() {
         {P::M_COUNTER, 100},
         {P::CLKOUT_DIVIDE_EXP, 1},
         {P::PFD_CLOCK, [](Cells& c) { return ratio(c[P::INPUT_FREQUENCY], c[P::D_COUNTER]); }},
-        {P::FVCO, [](Cells& c) { return c[P::PFD_CLOCK] * c[P::M_COUNTER]; }},
+        {P::FVCO, [](Cells& c) { return ratio(c[P::INPUT_FREQUENCY], c[P::D_COUNTER]) * c[P::M_COUNTER]; }},
         {P::CLKOUT_DIVIDE, [](Cells& c) { return std::pow(2.0, c[P::CLKOUT_DIVIDE_EXP]); }},
         {P::CLOCKOUT, [](Cells& c) { return ratio(c[P::FVCO], c[P::CLKOUT_DIVIDE]); }},
 

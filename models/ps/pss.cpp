@@ -129,7 +129,7 @@ QELMKelvraPssModel::QELMKelvraPssModel() {
                  return c[inputs] * c.data.PssData("MIO_IOB_VCCINT_RX_DYNAMIC") * c[frequency] +
                         c[outputs] * c.data.PssData("MIO_IOB_VCCINT_TX_DYNAMIC") * c[frequency];
              }},
-            {vccintPower, [=](Cells& c) { return c[corePower] * c[LPD]; }},
+            {vccintPower, [=](Cells& c) { return c[mode] == "DISABLED" ? 0 : c[corePower] * c[LPD]; }},
             {floatSlot(io + "_POWER"), sum({vccintPower, floatSlot(io + "_DYNAMIC_MIO_POWER")})},
         });
         for (BufferKeys const& keys : bufferKeys()) {

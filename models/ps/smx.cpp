@@ -202,7 +202,7 @@ QELMKelvraSmxModel::QELMKelvraSmxModel() {
     rows({
         {P::SMX_BANK0_VCCINTSMX_POWER, [=](Cells& c) { return isBank0On(c) ? pinPowerVccintsmx(c, bank0(c)) : 0; }},
         {P::SMX_BANK0_VCCAUXSMX_POWER, [=](Cells& c) { return isBank0On(c) ? pinPowerVccauxsmx(c, bank0(c)) : 0; }},
-        {P::SMX_IO_BANK0_VCCAUX_POWER, sum({P::SMX_BANK0_VCCAUXSMX_POWER})},
+        {P::SMX_IO_BANK0_VCCAUX_POWER, [=](Cells& c) { return isBank0On(c) ? c[P::SMX_BANK0_VCCAUXSMX_POWER] : 0; }},
         {P::SMX_IO_BANK0_VCCINTSMX_POWER,
          [=](Cells& c) {
              if (!isBank0On(c)) return 0.0f;

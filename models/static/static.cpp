@@ -59,6 +59,11 @@ struct QELMKelvraStaticModel::Source {
         const std::string cell = name + "_" + rail + "_STATIC";
         return slot(cell + "_CURRENT", cell, result + "_" + rail + "_STATIC_CURRENT");
     }
+    // What the rail adds up: some sources have another cell for it.
+    Slot publishedCurrent(std::string const& rail) const {
+        const Slot published = slot(result + "_" + rail + "_STATIC_CURRENT");
+        return published == P::LastFloat ? current(rail) : published;
+    }
     Slot powerupCurrent(std::string const& rail) const {
         const std::string cell = name + "_" + rail + "_POWERUP";
         return slot(cell + "_CURRENT", cell, result + "_" + rail + "_POWERUP_CURRENT");
@@ -231,7 +236,7 @@ void QELMKelvraStaticModel::addRail(std::string const& rail, std::vector<Source>
     for (Source const& source : sources) {
         if (!source.leaksOn(rail)) continue;
         addSource(source, rail);
-        currents.push_back(source.current(rail));
+        currents.push_back(source.publishedCurrent(rail));
         // At power-up the device draws from a rail whatever its voltage; blocks count where they are alone on it.
         if (source.key.empty()) {
             shared({{powerupCurrent, source.powerupCurrent(rail)}});
@@ -323,8 +328,8 @@ void QELMKelvraStaticModel::addSource(Source const& source, std::string const& r
         {source.powerupCurrent(rail),
          [=](Cells& c) {
              const float drawn = total(c, leakage25) * c[factor] + c[constant];
-             const float draws = isStandby ? c[leakage25] : multiplier(c);
-             return c[P::PROCESS] == "MAX" && draws != 0 ? drawn : 0;
+             const bool isInUse = isStandby ? c[leakage25] != 0 : source.key.empty() ? c[one] > 0 : c[count] > 0;
+             return c[P::PROCESS] == "MAX" && isInUse ? drawn : 0;
          }},
     });
 }

@@ -2,7 +2,7 @@
 
 #include "models/transceiver/transceiver.h"
 
-// What TQA and TQB have in common, which is nearly all. Powers are in mW, rates in Gb/s.
+// What TQA and TQB have in common, which is nearly all. Powers are in mW for one channel, rates in Gb/s.
 
 // A circuit's name ends in its rail; SLOPE and OFFSET make a line over a rate.
 class QELMTqaTables : public QELMTables {
@@ -156,21 +156,28 @@ class QELMTqaSheet : public QELMTransceiverSheet<P, Data> {
         const auto rate = slot("_DATA_RATE");
         const auto lcpll = slot("_VCO_LCPLL");
         const auto rpll = slot("_VCO_RPLL");
-        const auto output = Sheet::floatSlot("QPLL1_" + direction);
+        const auto output0 = Sheet::floatSlot("QPLL0_" + direction);
+        const auto output1 = Sheet::floatSlot("QPLL1_" + direction);
         this->rows({
             {source, "LCPLL"},
             {coding, "8b/10b"},
             {width, 32},
             {rate, 8.0f},
 
-            {output, [=](Cells& c) { return lcpllOutput(c, c[rate]); }},
-            {Sheet::floatSlot("QPLL0_" + direction), output},
+            {output0, [=](Cells& c) { return lcpllOutput(c, c[rate]); }},
+            {output1, [=](Cells& c) { return lcpllOutput(c, c[rate]); }},
             {lcpll,
              [=](Cells& c) {
-                 return isOn(c[P::OPERATIONAL_MODE]) && c[source] != "RPLL" ? Sheet::lcpllVco(c, c[output]) : 0;
+                 if (!isOn(c[P::OPERATIONAL_MODE]) || c[source] == "RPLL") return 0.0f;
+                 if (c[source] == "LCPLL" && c[output1] >= 0) return c[output1];
+                 return Sheet::lcpllVco(c, c[output0]);
              }},
             {rpll, [=](Cells& c) { return isOn(c[P::OPERATIONAL_MODE]) ? rpllVco(c, c[rate]) : 0; }},
-            {slot("_INPUT_FREQUENCY"), [=](Cells& c) { return c[source] == "LCPLL" ? c[lcpll] : c[rpll]; }},
+            {slot("_INPUT_FREQUENCY"),
+             [=](Cells& c) {
+                 if (!isOn(c[P::OPERATIONAL_MODE])) return 0.0f;
+                 return c[source] == "LCPLL" ? c[lcpll] : c[rpll];
+             }},
             {slot("_MULT_FACTOR_PCSADAPT"),
              [=](Cells& c) {
                  if (!isOn(c[P::OPERATIONAL_MODE]) || c[width] <= 0) return 0.0;

@@ -47,8 +47,9 @@ auto avccReceiver(Reach reach) {
     return [reach](Cells& c) {
         if (!isOn(c, reach)) return 0.0f;
         auto const& table = c.data.*reach.table;
-        return line(table, {"ADC_SAR_AVCC"}, c[P::DSP_CLK_RATE]) * c[P::SCALE_AVCC_CML] +
-               line(table, {"ADC_RETIMER_AVCC"}, c[P::DSP_CLK_RATE]) * c[P::SCALE_AVCC_CMOS];
+        const float rate = c[P::CHCLK_OUTPUT_FREQUENCY] * 8;
+        return line(table, {"ADC_SAR_AVCC"}, rate) * c[P::SCALE_AVCC_CML] +
+               line(table, {"ADC_RETIMER_AVCC"}, rate) * c[P::SCALE_AVCC_CMOS];
     };
 }
 auto avttReceiver(Reach reach, Bucket bucket, Table equaliser) {
@@ -83,6 +84,10 @@ float clockFrequency(Cells& c, float rate) { return rate * (c[P::MODULATION] == 
 
 float lowestVco(Cells& c) { return c.data.CommonData("LCPLL_VCO_MIN"); }
 
+// The frequency of the PLL for a direction that is on.
+float receiverVco(Cells& c) { return receives(c[P::OPERATIONAL_MODE]) ? c[P::RX_VCO_LCPLL] : 0; }
+float transmitterVco(Cells& c) { return transmits(c[P::OPERATIONAL_MODE]) ? c[P::TX_VCO_LCPLL] : 0; }
+
 std::string speedKey(Cells& c) {
     if (c[P::SPEEDGRADE] == -2) return "SPEED_2";
     return c[P::SPEEDGRADE] == -3 ? "SPEED_3" : "SPEED_1";
@@ -101,7 +106,8 @@ QELMKelvraTqcModel::QELMKelvraTqcModel() {
         // clocks in GHz
         {P::CHCLK_OUTPUT_FREQUENCY,
          [](Cells& c) { return receives(c[P::OPERATIONAL_MODE]) ? clockFrequency(c, c[P::RX_DATA_RATE]) : 0; }},
-        {P::DSP_CLK_RATE, [](Cells& c) { return c[P::CHCLK_OUTPUT_FREQUENCY] * 8; }},
+        {P::DSP_CLK_RATE,
+         [](Cells& c) { return receives(c[P::OPERATIONAL_MODE]) ? c[P::CHCLK_OUTPUT_FREQUENCY] * 8 : 0; }},
         {P::CHCLK_DIVIDE_MODE,
          [](Cells& c) {
              if (0.5f * lowestVco(c) <= c[P::CHCLK_OUTPUT_FREQUENCY]) return 1;
@@ -125,7 +131,7 @@ QELMKelvraTqcModel::QELMKelvraTqcModel() {
              return lowestVco(c) < frequency && frequency < c.data.CommonData("LCPLL_VCO_MAX") ? frequency : -1;
          }},
         {P::TX_VCO_LCPLL, [](Cells& c) { return transmits(c[P::OPERATIONAL_MODE]) ? lcpllVco(c, c[P::QPLL_TX]) : 0; }},
-        {P::LCPLL_FREQUENCY, [](Cells& c) { return std::max(c[P::RX_VCO_LCPLL], c[P::TX_VCO_LCPLL]); }},
+        {P::LCPLL_FREQUENCY, [](Cells& c) { return std::max(receiverVco(c), transmitterVco(c)); }},
         {P::HSCLK_OUTPUT_FREQUENCY, [](Cells& c) { return ratio(c[P::LCPLL_FREQUENCY], c[P::HSCLK_DIVIDE_MODE]); }},
 
         {P::MTQCAVCC_RX_POWER_LR, avccReceiver(LR)},
@@ -213,8 +219,8 @@ QELMKelvraTqcModel::QELMKelvraTqcModel() {
         {P::RX_DATA_PATH, 160},
         {P::TX_DATA_PATH, 160},
         {P::SPEEDGRADE, -3},
-        {P::RX_INPUT_FREQUENCY, P::RX_VCO_LCPLL},
-        {P::TX_INPUT_FREQUENCY, P::TX_VCO_LCPLL},
+        {P::RX_INPUT_FREQUENCY, receiverVco},
+        {P::TX_INPUT_FREQUENCY, transmitterVco},
         {P::MAX_NRZ_DATARATE, [](Cells& c) { return c.data.NrzDatarates("MAX", speedKey(c)); }},
         {P::MAX_PAM4_DATARATE, [](Cells& c) { return c.data.Pam4Datarates("MAX", speedKey(c)); }},
     });

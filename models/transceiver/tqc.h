@@ -3,7 +3,7 @@
 #include "models/transceiver/tqc_cells.h"
 #include "models/transceiver/transceiver.h"
 
-// Powers are in mW, rates in Gb/s.
+// Powers are in mW for one channel, rates in Gb/s.
 
 // A circuit's name ends in its rail; SLOPE and OFFSET make a line over a rate.
 class QELMKelvraTqcData final : public QELMTables {

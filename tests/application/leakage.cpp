@@ -4,7 +4,7 @@
 
 int main() {
     QELMKelvraStaticParams store;
-    store[store.DEVICE_NAME] = QELEKelvraPowerIntf::getInternalDeviceName("klaa2100");
+    store[store.DEVICE_NAME] = "KLAB3600";
     QELEKelvraPowerIntf::getGlobal().getPower(store);
     std::cout << "The device leaks " << store[store.TOTAL_STATIC_POWER] << " W.\n";
 }

@@ -32,6 +32,18 @@ void checkSheet(QELMSheet<Params, Data> const& model) {
     }
 }
 
+// Calls a function with the slot of a name and with what makes its value of a text.
+template <typename Params, typename Function>
+void visitSlot(std::string const& name, Function visit) {
+    if (auto i = Params::string_to_int_enum(name); i != Params::LastInt) {
+        visit(i, QELMHelperUtils::s2i);
+    } else if (auto f = Params::string_to_float_enum(name); f != Params::LastFloat) {
+        visit(f, QELMHelperUtils::s2f);
+    } else {
+        visit(Params::string_to_string_enum(name), [](std::string const& text) { return text; });
+    }
+}
+
 // Runs a model on a table of cases: the slots that the caller sets, an arrow, and what the store holds after the
 // calculation, which is a value, a range or "unset". Both sides may take several lines.
 //
@@ -75,19 +87,13 @@ Params checkModel(QELMSheet<Params, Data> const& model, std::string const& cases
                     EXPECT_EQ(held, parse(value)) << word;
                 }
             };
-            if (auto i = Params::string_to_int_enum(name); i != Params::LastInt) {
-                visit(i, QELMHelperUtils::s2i);
-            } else if (auto f = Params::string_to_float_enum(name); f != Params::LastFloat) {
-                visit(f, QELMHelperUtils::s2f);
-            } else {
-                visit(Params::string_to_string_enum(name), [](std::string const& text) { return text; });
-            }
+            visitSlot<Params>(name, visit);
         }
     }
     return store;
 }
 
-// Asks a model for single float cells: the cells that are held already, an arrow, and the value of another one.
+// Asks a model for single cells: what the store holds already, an arrow, and the number in another cell.
 //
 //     INPUT_TERMINATION=50 IBUF_POD12_VOL=0.5 -> IBUF_POD12_ONCHIP_POWER=4.9
 template <typename Params, typename Data>
@@ -100,13 +106,15 @@ void checkCells(QELMSheet<Params, Data> const& model, std::string const& cases) 
             isResult = true;
             continue;
         }
-        const auto slot = Params::string_to_float_enum(word.substr(0, word.find('=')));
-        const float value = QELMHelperUtils::s2f(word.substr(word.find('=') + 1));
+        const std::string name = word.substr(0, word.find('='));
+        const std::string value = word.substr(name.size() + 1);
         if (!isResult) {
-            store[slot] = value;
+            visitSlot<Params>(name, [&](auto slot, auto parse) { store[slot] = parse(value); });
             continue;
         }
-        EXPECT_NEAR(model.value(slot, store), value, 1e-6 + std::fabs(value) * 1e-6) << word;
+        const float number = QELMHelperUtils::s2f(value);
+        EXPECT_NEAR(model.value(Params::string_to_float_enum(name), store), number, 1e-6 + std::fabs(number) * 1e-6)
+            << word;
         store.reset();
         isResult = false;
     }
