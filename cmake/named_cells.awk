@@ -12,13 +12,18 @@ BEGIN {
     gsub(/^[^"]*"(\.\/)?|".*$/, "", header)
 }
 
+/^class [^;{]*$/ {  # goes on in the next line
+    getline rest
+    $0 = $0 rest
+    gsub(/ +/, " ")
+}
 /^struct / {  # takes over the lists of the struct that it extends
     slots = $2
-    for (k in kinds) lists[slots, kinds[k]] = lists[$4, kinds[k]]
+    for (k in kinds) lists[slots, kinds[k]] = lists[$(NF - 1), kinds[k]]
 }
 /^ *enum (Int|Float|String)Enum / {
     kind = substr($2, 1, length($2) - 4)
-    gsub(/^[^{]*{|}.*$/, "")
+    gsub(/^[^{]*[{]|[}].*$/, "")
     lists[slots, kind] = $0
 }
 /^class .* : public QELMStore</ {
@@ -50,7 +55,7 @@ function operations(store, data,    result, k, verb, n, i, cells) {
         n = split(lists[slotsOf[store], kinds[k]], cells, ", ")
         for (i = 1; i <= n; ++i) {
             if (cells[i] == "LastUI" kinds[k]) verb = "calculate"
-            if (cells[i] ~ "^(First|Last)(UI|MO|IC|)" kinds[k] "$") continue
+            if (cells[i] ~ "^(First|Last)(UI|MO|IC)?" kinds[k] "$") continue
             result = result "    " types[k] " " verb camel(cells[i]) "(" store "& store, " data " const& data) const {\n" \
                      "        return sheet().value(Sheet::P::" cells[i] ", store, data);\n" \
                      "    }\n"

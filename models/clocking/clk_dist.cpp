@@ -67,7 +67,7 @@ QELMKelvraClkDistModel::QELMKelvraClkDistModel() {
 
         {P::BUFFER_CUR,
          [](Cells& c) {
-             const double scale = ratio(c[P::VCCRAM], c.data.SimVoltage("VCCRAM"));
+             const double scale = ratioOf(c[P::VCCRAM], c.data.SimVoltage("VCCRAM"));
              return current(c, c[P::BUF_TYPE]) * (c[P::CLOCK_FREQ] / 1000 * scale);
          }},
         {P::CLK_BUF_VCCRAM_PWR, [](Cells& c) { return c[P::BUFFER_CUR] * c[P::VCCRAM]; }},
@@ -76,7 +76,7 @@ QELMKelvraClkDistModel::QELMKelvraClkDistModel() {
         for (Segments const& segments : network.segments) {
             if (segments.count != P::HD_LOC_COUNT) row({segments.count, 0});
             row({segments.current, [&network, &segments](Cells& c) {
-                     const double scale = ratio(c[network.voltage], c.data.SimVoltage(network.rail));
+                     const double scale = ratioOf(c[network.voltage], c.data.SimVoltage(network.rail));
                      const float all = current(c, segments.kind) * (c[segments.count] * c[P::CLOCK_FREQ] * scale);
                      return all / (1000.0 * segments.share);
                  }});

@@ -27,7 +27,7 @@ float segments(Cells& c) { return c[P::MAX_HDIST] * c[P::HDIST_UTIL]; }
 double slicesOf(Cells& c, P::IntEnum use) {
     if (c[use] <= 0) return 0;
     const double all = c[P::LUTRAMS_USING_CLK] + c[P::FFS_USING_CLK] + c[P::SRLS_USING_CLK];
-    return c[P::SLICES] * ratio(c[use], all);
+    return c[P::SLICES] * ratioOf(c[use], all);
 }
 
 }  // namespace
@@ -39,8 +39,8 @@ QELMKelvraClockModel::QELMKelvraClockModel() {
 
         // how far the clock reaches
         {P::TOTAL_SITES, [](Cells& c) { return ffs(c) * 0.0625f + brams(c) + jrams(c) + dsps(c); }},
-        {P::SITES, [](Cells& c) { return ratio(c[P::FANOUT], c[P::FANOUT_PER_SITE]); }},
-        {P::SITE_UTIL, [](Cells& c) { return ratio(c[P::SITES], c[P::TOTAL_SITES]); }},
+        {P::SITES, [](Cells& c) { return ratioOf(c[P::FANOUT], c[P::FANOUT_PER_SITE]); }},
+        {P::SITE_UTIL, [](Cells& c) { return ratioOf(c[P::SITES], c[P::TOTAL_SITES]); }},
         {P::MAX_HDIST, P::NUM_FSR},
         {P::MAX_LEAFS,
          [](Cells& c) {
@@ -67,7 +67,7 @@ QELMKelvraClockModel::QELMKelvraClockModel() {
          [](Cells& c) {
              const float slices = c[P::SLICES];
              if (slices <= 0) return 0.0;
-             const double filled = ratio(c[P::FFS_USING_CLK], slices * 16);
+             const double filled = ratioOf(c[P::FFS_USING_CLK], slices * 16);
              return (1 - std::pow(c.data.VarData("VAR1"), filled * c.data.VarData("VAR2"))) * 4 * slices;
          }},
 

@@ -16,7 +16,7 @@ class QELMClockManagerSheet : public QELMSheet<P, Data> {
                c.data.CommonData("IVCCINT_INPUT_COUNTERS") * (2 * c[P::INPUT_FREQUENCY]);
     }
 
-    static float phaseDetectorClock(Cells& c) { return ratio(c[P::INPUT_FREQUENCY], c[P::D_COUNTER]); }
+    static float phaseDetectorClock(Cells& c) { return ratioOf(c[P::INPUT_FREQUENCY], c[P::D_COUNTER]); }
 
     // What each output draws, from its frequency and its divide. A divide of 1 switches the output off.
     template <typename Formula>
@@ -46,7 +46,7 @@ class QELMClockManagerSheet : public QELMSheet<P, Data> {
             const auto divide = nth(P::CLKOUT0_DIVIDE, n);
             this->row({divide, 3});
             this->row({nth(P::CLOCKOUT0, n),
-                       [divide](Cells& c) { return c[divide] == 1 ? 0.0f : ratio(c[P::FVCO], c[divide]); }});
+                       [divide](Cells& c) { return c[divide] == 1 ? 0.0f : ratioOf(c[P::FVCO], c[divide]); }});
         }
     }
 };

@@ -34,7 +34,7 @@ QELMKelvraJxiClkModel::QELMKelvraJxiClkModel() {
                                    c[P::NUM_LATCHED_QUADS_PDELAY_ON];
              const float bypass = (c[P::CURRENT_PDELAY_ON_BYPASS_ONLY] + c[P::CURRENT_MODE_INDEPENDENT]) *
                                   c[P::NUM_BYPASS_QUADS_PDELAY_ON];
-             return voltage * ratio(c[P::VCCINT], c.data.Factor("SIM_VOLTAGE")) * (bypass + latched);
+             return voltage * ratioOf(c[P::VCCINT], c.data.Factor("SIM_VOLTAGE")) * (bypass + latched);
          }},
         {P::CNODE_CTRLMUX_CLOCK_POWER,
          [](Cells& c) {

@@ -14,12 +14,12 @@ QELMKelvraJxiImuxModel::QELMKelvraJxiImuxModel() {
          [](Cells& c) {
              auto const& mode = c[P::MODE];
              const float current = c.data.Current(mode, "SLOPE") * c[P::OP_SIGNAL_RATE] + c.data.Current(mode, "CONST");
-             return ratio(current * 1e-9 * 1000, c.data.Current(mode, "COUNT"));
+             return ratioOf(current * 1e-9 * 1000, c.data.Current(mode, "COUNT"));
          }},
         {P::IMUX_POWER,
          [](Cells& c) {
              const float power = c[P::NUM_IMUX] * c[P::ONE_IMUX_CURRENT] * c[P::VCCINT];
-             return power * ratio(c[P::VCCINT], c.data.Factor("SIM_VOLTAGE"));
+             return power * ratioOf(c[P::VCCINT], c.data.Factor("SIM_VOLTAGE"));
          }},
     });
 }

@@ -9,7 +9,7 @@ QELMKelvraKpllModel::QELMKelvraKpllModel() {
         {P::VCCINTIO, 0.88f},
         {P::KVPHY_DIVIDE, 1},
         {P::CLOCKFBOUT, phaseDetectorClock},
-        {P::KVPHY_CLOCK, [](Cells& c) { return ratio(c[P::FVCO], c[P::KVPHY_DIVIDE]); }},
+        {P::KVPHY_CLOCK, [](Cells& c) { return ratioOf(c[P::FVCO], c[P::KVPHY_DIVIDE]); }},
 
         {P::VCC_AUX_BASE_CURRENT,
          [](Cells& c) {
@@ -26,7 +26,7 @@ QELMKelvraKpllModel::QELMKelvraKpllModel() {
         {P::VCC_AUX_INT_CURRENT,
          [](Cells& c) {
              return c[P::VCC_AUX_BASE_CURRENT] + c[P::VCC_AUX_VCO_CURRENT] + c[P::VCC_AUX_KVPHY_CLOCK_CURRENT] -
-                    ratio(c.data.CommonData("FUDGE_FACTOR_AUX"), c.data.CommonData("FUDGE_FACTOR"));
+                    ratioOf(c.data.CommonData("FUDGE_FACTOR_AUX"), c.data.CommonData("FUDGE_FACTOR"));
          }},
         {P::VCCAUX_PWR,
          [](Cells& c) { return c.data.CommonData("FUDGE_FACTOR") * c[P::VCC_AUX_INT_CURRENT] * c[P::VCCAUX]; }},
@@ -47,7 +47,7 @@ QELMKelvraKpllModel::QELMKelvraKpllModel() {
         {P::VCCINTIO_PWR,
          [](Cells& c) {
              return c.data.CommonData("FUDGE_FACTOR") * c[P::VCCINTIO_INT_CURRENT] * c[P::VCCINTIO] *
-                    ratio(c[P::VCCINTIO], c.data.CommonData("VCCINTIO_SIM"));
+                    ratioOf(c[P::VCCINTIO], c.data.CommonData("VCCINTIO_SIM"));
          }},
     });
     outputCurrents(P::VCCINTIO_CLKOUT0_CURRENT, [](Cells& c, float frequency, float divide) {

@@ -32,7 +32,7 @@ QELMKelvraZcmModel::QELMKelvraZcmModel() {
         {P::VCCAUX_INT_CURRENT,
          [](Cells& c) {
              return c[P::VCCAUX_BASE_CURRENT] + c[P::VCCAUX_VCO_CURRENT] -
-                    ratio(c.data.CommonData("FUDGE_FACTOR_AUX"), c.data.CommonData("FUDGE_FACTOR"));
+                    ratioOf(c.data.CommonData("FUDGE_FACTOR_AUX"), c.data.CommonData("FUDGE_FACTOR"));
          }},
         {P::VCCAUX_PWR,
          [](Cells& c) { return c.data.CommonData("FUDGE_FACTOR") * c[P::VCCAUX_INT_CURRENT] * c[P::VCCAUX]; }},
@@ -55,7 +55,7 @@ QELMKelvraZcmModel::QELMKelvraZcmModel() {
         {P::VCCRAM_PWR,
          [](Cells& c) {
              return c.data.CommonData("FUDGE_FACTOR") * c[P::VCCRAM_INT_CURRENT] * c[P::VCCRAM] *
-                    ratio(c[P::VCCRAM], c.data.CommonData("VCCRAM_SIM"));
+                    ratioOf(c[P::VCCRAM], c.data.CommonData("VCCRAM_SIM"));
          }},
     });
     outputCurrents(P::VCCRAM_CLKOUT0_CURRENT,

@@ -94,7 +94,7 @@ class QELMDspSheet : public QELMSheet<P, Data> {
                 {rate, rateInUse(component)},
                 {current,
                  [=](Cells& c) {
-                     const double toggling = ratio(known(dynamic(c)) * c[rate], c.data.ScaleFactors("SIMULATED_TR"));
+                     const double toggling = ratioOf(known(dynamic(c)) * c[rate], c.data.ScaleFactors("SIMULATED_TR"));
                      return (toggling * c[P::CLOCK_FREQ] + c[P::CLOCK_FREQ] * known(off(c))) * c[P::VOLTAGE_SCALING];
                  }},
             });
@@ -134,7 +134,7 @@ class QELMDspSheet : public QELMSheet<P, Data> {
                                   for (Weight const& weight : weights) {
                                       total += known(weight.coefficient(c)) * c[weight.rate] * weight.share;
                                   }
-                                  return ratio(total, known(sum(c)));
+                                  return ratioOf(total, known(sum(c)));
                               }}});
         }
     }

@@ -26,8 +26,8 @@ double standbyCurrent(Cells& c, char const* component, P::FloatEnum toggleRate) 
 // The mean over an idle period: a cycle of standby, two in which the block falls asleep and wakes, and the rest asleep.
 double idleCurrent(Cells& c, float standby, float transition, float asleep) {
     const auto cycles = c[P::AVG_INACTIVE_CYCLES];
-    return standby * ratio(1.0, cycles) + (transition + standby) * ratio(2.0, cycles) +
-           asleep * (1 - ratio(3.0, cycles));
+    return standby * ratioOf(1.0, cycles) + (transition + standby) * ratioOf(2.0, cycles) +
+           asleep * (1 - ratioOf(3.0, cycles));
 }
 
 bool isEither(Cells& c, P::StringEnum portA) { return c[portA] == "YES" || c[nth(portA, 1)] == "YES"; }
@@ -106,8 +106,8 @@ QELMKelvraJramModel::QELMKelvraJramModel() {
          [](Cells& c) {
              if (c[P::AUTO_SLEEP_ENABLED] != "YES") return c[P::SLEEP_RATE];
              if (c[P::AVG_INACTIVE_CYCLES] < c[P::AUTO_SLEEP_LATENCY]) return 0.0f;
-             const double idle = 1.0 - ratio(c[P::ENABLE_RATE_A], c[P::MATRIX_SIZE_A]);
-             return QELMHelperUtils::MAX(idle - ratio(c[P::ENABLE_RATE_B], c[P::MATRIX_SIZE_B]), 0);
+             const double idle = 1.0 - ratioOf(c[P::ENABLE_RATE_A], c[P::MATRIX_SIZE_A]);
+             return QELMHelperUtils::MAX(idle - ratioOf(c[P::ENABLE_RATE_B], c[P::MATRIX_SIZE_B]), 0);
          }},
         {P::ACTIVE_RATE,
          [](Cells& c) {
@@ -159,7 +159,7 @@ QELMKelvraJramModel::QELMKelvraJramModel() {
              if (size == 1 && (c[P::REG_CAS_USED_A] == 1 || c[P::REG_CAS_USED_B] == 1)) {
                  write += toggling(c, "PIREG_PRE", P::TRI_FINAL);
              }
-             return ratio(read, size) + write;
+             return ratioOf(read, size) + write;
          }},
 
         {P::VCCINT_ACTIVE_POWER,

@@ -49,7 +49,7 @@ QELMKelvraKrmModel::QELMKelvraKrmModel() {
         const auto writeEfficiency = floatSlot(name + "_WRITE_EFFICIENCY");
         const auto dynamicPower = floatSlot(name + "_DYNAMIC_POWER");
         const auto staticPower = floatSlot(name + "_STATIC_POWER");
-        const auto efficiency = [=](Cells& c) { return ratio(c[bandwidth], c[maxBandwidth]); };
+        const auto efficiency = [=](Cells& c) { return ratioOf(c[bandwidth], c[maxBandwidth]); };
         rows({
             {banks, 1},
             {mode, 0},

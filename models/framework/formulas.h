@@ -9,10 +9,10 @@
 
 // What the formulas of several blocks share.
 
-// Divisions that give 0 for a divisor of 0. Two ints have a quotient and a remainder; a ratio needs a fraction.
+// Divisions that give 0 for a divisor of 0. Two ints have a quotient and a remainder; a ratio has a fraction.
 template <typename Dividend, typename Divisor>
 requires std::floating_point<Dividend> || std::floating_point<Divisor>
-auto ratio(Dividend dividend, Divisor divisor) {
+auto ratioOf(Dividend dividend, Divisor divisor) {
     return divisor == 0 ? decltype(dividend / divisor)() : dividend / divisor;
 }
 inline std::int64_t quotient(std::int64_t dividend, std::int64_t divisor) {
@@ -25,7 +25,7 @@ inline std::int64_t modulo(std::int64_t dividend, std::int64_t divisor) {
 // How a power or current follows its voltage, from the one at which it was characterised; 0 below 0 V.
 template <typename T>
 double voltageScaling(float voltage, T characterised, double exponent = 2.3) {
-    const double scale = ratio(voltage, characterised);
+    const double scale = ratioOf(voltage, characterised);
     return scale < 0 ? 0 : std::pow(scale, exponent);
 }
 

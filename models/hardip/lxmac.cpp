@@ -27,7 +27,7 @@ QELMKelvraLxmacModel::QELMKelvraLxmacModel() {
         {P::POWER,
          [](Cells& c) {
              if (c[P::INVALID_CONFIG] == "YES") return 0.0;
-             const double scale = ratio(c[P::VCCINT], c.data.SimVoltage("VCCINT"));
+             const double scale = ratioOf(c[P::VCCINT], c.data.SimVoltage("VCCINT"));
              return c.data.ConfigPwrData(c[P::LXMAC_CONFIGURATION], c[P::ACTIVITY]) * (scale * scale);
          }},
     });

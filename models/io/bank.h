@@ -42,7 +42,7 @@ struct QELMBufferCells {
         BUFFER##_DC_VCCIO_##CELL, BUFFER##_DC_VCCO_##CELL
 
 // The voltage across the near one of two resistances in series.
-inline float dividedVoltage(float voltage, float near, float far) { return voltage * ratio(near, near + far); }
+inline float dividedVoltage(float voltage, float near, float far) { return voltage * ratioOf(near, near + far); }
 
 // What the models of the two kinds of I/O banks have in common. They estimate one pin, which has an input buffer, an
 // output buffer or both. Its power comes from the cells of its own standards; only `calculate` fills the others too.
@@ -97,7 +97,7 @@ class QELMIoBankSheet : public QELMSheet<P, Data> {
         float loadCurrent(std::string_view package = "CPKG") const {
             const float pad = coefficient(&Data::CapData, "CIO_HP");
             const float total = pad + (*this)[P::OUTPUT_LOAD] + coefficient(&Data::CapData, package);
-            return ratio(total * coefficient("VCCO_AC"), coefficient("OBUF_LOAD") + pad);
+            return ratioOf(total * coefficient("VCCO_AC"), coefficient("OBUF_LOAD") + pad);
         }
 
       private:

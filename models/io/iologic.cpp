@@ -14,7 +14,7 @@ QELMKelvraIologicModel::QELMKelvraIologicModel() {
         {P::VCC_IO_PWR,
          [](Cells& c) {
              const double voltage = c[P::VCC_IO];
-             return voltage * ratio(c.data.SimVoltage("VCCINT_IO"), c[P::VCC_IO]) * c[P::VCC_IO_CURRENT];
+             return voltage * ratioOf(c.data.SimVoltage("VCCINT_IO"), c[P::VCC_IO]) * c[P::VCC_IO_CURRENT];
          }},
     });
 }

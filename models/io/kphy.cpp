@@ -51,14 +51,14 @@ QELMKelvraKphyModel::QELMKelvraKphyModel() {
              return width <= 2 ? 4 : width;
          }},
         {P::POWER_SCALING,
-         [](Cells& c) { return c[P::VCC_IO] * ratio(c[P::VCC_IO], c.data.BitsliceData("SIM_VOLTAGE")); }},
+         [](Cells& c) { return c[P::VCC_IO] * ratioOf(c[P::VCC_IO], c.data.BitsliceData("SIM_VOLTAGE")); }},
 
         {P::RXTX_BITSLICE_CURRENT,
          [](Cells& c) { return QELMHelperUtils::MAX(c[P::TX_BITSLICE_CURRENT], c[P::RX_BITSLICE_CURRENT]); }},
         {P::TX_TRI_CURRENT_PER_IO,
          [](Cells& c) {
              const auto transmitting = c[P::NUM_TX_IOS] + c[P::NUM_RXTX_IOS];
-             const double rate = ratio(c[P::CLOCK_FREQ], c[P::DATA_WIDTH_VALUE]);
+             const double rate = ratioOf(c[P::CLOCK_FREQ], c[P::DATA_WIDTH_VALUE]);
              return transmitting > 0 ? c[P::TX_BITSLICE_TRI_CURRENT] * rate / transmitting : 0;
          }},
         {P::BITSLICE_CONTROL_CURRENT_PER_IO,
@@ -86,13 +86,13 @@ QELMKelvraKphyModel::QELMKelvraKphyModel() {
                                                : 0;
              const double switching = slices * frequency / 3;
              return c[P::POWER_SCALING] *
-                    (control * frequency + (switching + ratio(triState * frequency, c[P::DATA_WIDTH_VALUE])));
+                    (control * frequency + (switching + ratioOf(triState * frequency, c[P::DATA_WIDTH_VALUE])));
          }},
         // whole nibbles, in which every I/O draws what a bidirectional one does
         {P::ZAM_TOTAL_POWER,
          [](Cells& c) {
              const float frequency = c[P::CLOCK_FREQ];
-             const float triState = ratio(c[P::TX_BITSLICE_TRI_CURRENT] * frequency, c[P::TX_DATA_WIDTH]);
+             const float triState = ratioOf(c[P::TX_BITSLICE_TRI_CURRENT] * frequency, c[P::TX_DATA_WIDTH]);
              const double control = c[P::RX_BITSLICE_CONTROL_CURRENT] * frequency + static_cast<double>(triState);
              const auto nibbles = ios(c) / SLICES + (ios(c) % SLICES > 0);
              return (nibbles * control + ios(c) * c[P::RXTX_BITSLICE_CURRENT] * frequency / 3) * c[P::POWER_SCALING];

@@ -101,7 +101,7 @@ float unevenLevel(Buffer const& b, double rise) {
     const float offchip = b[P::OFFCHIP_TERMINATION];
     const float termination = b[P::INPUT_TERMINATION];
     const double sum = offchip + 1.2 * termination;
-    return ratio(0.6 * supply(b) * offchip, sum) + ratio(rise * termination, sum);
+    return ratioOf(0.6 * supply(b) * offchip, sum) + ratioOf(rise * termination, sum);
 }
 float unevenVol(Buffer const& b) {
     const float level = unevenLevel(b, 0);
@@ -114,8 +114,8 @@ float unevenVoh(Buffer const& b) {
 float unevenPower(Buffer const& b) {
     const float termination = b[P::INPUT_TERMINATION];
     const auto power = [&, v = supply(b)](float level) {
-        return static_cast<double>(ratio((v - level) * (v - level), 2 * termination)) +
-               ratio(level * level, 3 * termination);
+        return static_cast<double>(ratioOf((v - level) * (v - level), 2 * termination)) +
+               ratioOf(level * level, 3 * termination);
     };
     const double high = power(b[VOH]);
     const double low = power(b[VOL]);
@@ -156,7 +156,7 @@ float fraction(Buffer const& b) {
 
 // The power of a resistance that carries a voltage for a share of the time, in mW.
 double dissipated(double share, double voltage, double resistance) {
-    return ratio(share * voltage * voltage, resistance) * 1000;
+    return ratioOf(share * voltage * voltage, resistance) * 1000;
 }
 
 // What the power in a driver follows from.
@@ -181,18 +181,18 @@ float halfCurrent(Buffer const& b) {
 
 // SSTL15_VOH80: the termination leads to 0.9 V, and a resistor at the pin to the supply.
 constexpr float pullUpResistor = 240;
-float besidePullUp(float impedance) { return ratio(pullUpResistor * impedance, pullUpResistor + impedance); }
+float besidePullUp(float impedance) { return ratioOf(pullUpResistor * impedance, pullUpResistor + impedance); }
 
 float pulledUpVol(Buffer const& b) {
     const float z = b[P::OUTPUT_IMPEDANCE];
     const float r = b[P::OFFCHIP_TERMINATION];
     const float sum = z * r + r * pullUpResistor + pullUpResistor * z;
-    return z + r > 0 ? ratio(supply(b) * z * r + 0.9 * pullUpResistor * z, sum) : 0;
+    return z + r > 0 ? ratioOf(supply(b) * z * r + 0.9 * pullUpResistor * z, sum) : 0;
 }
 float pulledUpVoh(Buffer const& b) {
     const double r = b[P::OFFCHIP_TERMINATION];
     const double z = besidePullUp(b[P::OUTPUT_IMPEDANCE]);
-    return b[P::OUTPUT_IMPEDANCE] + r > 0 ? ratio(0.9 * z, z + r) + ratio(supply(b) * r, z + r) : 0;
+    return b[P::OUTPUT_IMPEDANCE] + r > 0 ? ratioOf(0.9 * z, z + r) + ratioOf(supply(b) * r, z + r) : 0;
 }
 float pulledUpCurrent(Buffer const& b) {
     const float v = supply(b);
@@ -200,8 +200,8 @@ float pulledUpCurrent(Buffer const& b) {
     const float r = b[P::OFFCHIP_TERMINATION];
     const float share = b[PW];
     if (!(z + r > 0)) return 0;
-    const double low = ratio(v - 0.9 * z / (z + r), r * z / (z + r) + pullUpResistor);
-    const double high = ratio(v - 0.9, besidePullUp(z) + r);
+    const double low = ratioOf(v - 0.9 * z / (z + r), r * z / (z + r) + pullUpResistor);
+    const double high = ratioOf(v - 0.9, besidePullUp(z) + r);
     return 1000 * ((1 - share) * low + share * high);
 }
 float pulledUpPower(Buffer const& b) {
@@ -227,7 +227,7 @@ float lowSwingCurrent(Buffer const& b) {
     const float z = b[P::OUTPUT_IMPEDANCE];
     const float r = b[P::OFFCHIP_TERMINATION];
     const float share = b[PW];
-    return z + r > 0 ? ratio((1 - share) * 1000.0 * supply(b), z + r * z / (z + r)) : 0;
+    return z + r > 0 ? ratioOf((1 - share) * 1000.0 * supply(b), z + r * z / (z + r)) : 0;
 }
 float lowSwingPower(Buffer const& b) {
     const Driver d(b);
@@ -274,7 +274,7 @@ QELMKelvraKpioModel::QELMKelvraKpioModel()
         {P::OUTPUT_ENABLE, 0.0f},
         {P::IBUF_DISABLE, [](Cells& c) { return isMipi(c) ? 0.3f : 0.0f; }},
 
-        {P::POWER_SCALING, [](Cells& c) { return ratio(c[P::VCC_IO], c.data.SimData("SIM_VOLTAGE")); }},
+        {P::POWER_SCALING, [](Cells& c) { return ratioOf(c[P::VCC_IO], c.data.SimData("SIM_VOLTAGE")); }},
         {P::VCCIO_POWER, vccioPower},
         {P::VCCO_POWER,
          [](Cells& c) {
@@ -340,7 +340,7 @@ QELMKelvraKpioModel::QELMKelvraKpioModel()
            {{AC_VCCAUX_CURRENT, lowPowerCurrent},
             {AC_VCCIO_CURRENT, lowPowerCurrent},
             {AC_VCCO_CURRENT, lowPowerCurrent},
-            {DC_VCCAUX_CURRENT, [](Buffer const& b) { return b.coefficient() + ratio(0.15f, b[P::VCCAUX]); }},
+            {DC_VCCAUX_CURRENT, [](Buffer const& b) { return b.coefficient() + ratioOf(0.15f, b[P::VCCAUX]); }},
             {DC_VCCO_CURRENT, plain},
             {ONCHIP_POWER, supplyPower}});
 

@@ -19,7 +19,7 @@ bool isCharacterised(Cells& c) { return c[P::DDRMC_CONFIG_STR] != "INVALID_CONFI
 // The share of the interface's peak rate in per cent.
 double utilisation(Cells& c, P::FloatEnum bandwidth) {
     if (c[P::DATA_RATE] <= 0) return 0;
-    return ratio(c[bandwidth] * 8, c[P::DATA_WIDTH] * c[P::DATA_RATE]) * 100.0;
+    return ratioOf(c[bandwidth] * 8, c[P::DATA_WIDTH] * c[P::DATA_RATE]) * 100.0;
 }
 
 }  // namespace
@@ -55,7 +55,7 @@ QELMKelvraDdrmcModel::QELMKelvraDdrmcModel() {
          [](Cells& c) {
              const float simulated = c.data.SimConditions.getOrWarn("SIM_VOLTAGE");
              if (isUnset(simulated)) return 0.0;
-             const double scale = 1.0 - ratio(simulated - c[P::VCC_SOC], simulated);
+             const double scale = 1.0 - ratioOf(simulated - c[P::VCC_SOC], simulated);
              return scale * scale;
          }},
         {P::VCCSOC_POWER,
@@ -64,8 +64,8 @@ QELMKelvraDdrmcModel::QELMKelvraDdrmcModel() {
              const float characterised = c.data.DdrmcData(c[P::CONFIG_STR], "DYNAMIC_POWER");
              if (characterised == 0) return 0.0f;
              // 50 uW when idle; the rest was measured at these clocks and with 80 per cent of the peak rate in use
-             const double clocks = double{ratio(c[P::DATA_RATE], c.data.DdrmcData(c[P::CONFIG_STR], "DATARATE"))} +
-                                   ratio(c[P::NOC_NSU_CLK] / 1000, c.data.NsuClock("CLK_FREQ"));
+             const double clocks = double{ratioOf(c[P::DATA_RATE], c.data.DdrmcData(c[P::CONFIG_STR], "DATARATE"))} +
+                                   ratioOf(c[P::NOC_NSU_CLK] / 1000, c.data.NsuClock("CLK_FREQ"));
              const float active = (characterised - 50) * 0.5f * clocks * (c[P::READ_RATE] + c[P::WRITE_RATE]);
              return (active / 80 + 50) * c[P::VOLTAGE_SCALING] / 1000;
          }},

@@ -9,10 +9,10 @@ QELMKelvraPspllModel::QELMKelvraPspllModel() {
         {P::D_COUNTER, 1},
         {P::M_COUNTER, 100},
         {P::CLKOUT_DIVIDE_EXP, 1},
-        {P::PFD_CLOCK, [](Cells& c) { return ratio(c[P::INPUT_FREQUENCY], c[P::D_COUNTER]); }},
-        {P::FVCO, [](Cells& c) { return ratio(c[P::INPUT_FREQUENCY], c[P::D_COUNTER]) * c[P::M_COUNTER]; }},
+        {P::PFD_CLOCK, [](Cells& c) { return ratioOf(c[P::INPUT_FREQUENCY], c[P::D_COUNTER]); }},
+        {P::FVCO, [](Cells& c) { return ratioOf(c[P::INPUT_FREQUENCY], c[P::D_COUNTER]) * c[P::M_COUNTER]; }},
         {P::CLKOUT_DIVIDE, [](Cells& c) { return std::pow(2.0, c[P::CLKOUT_DIVIDE_EXP]); }},
-        {P::CLOCKOUT, [](Cells& c) { return ratio(c[P::FVCO], c[P::CLKOUT_DIVIDE]); }},
+        {P::CLOCKOUT, [](Cells& c) { return ratioOf(c[P::FVCO], c[P::CLKOUT_DIVIDE]); }},
 
         {P::VCC_AUX_BASE_CURRENT,
          [](Cells& c) {

@@ -132,7 +132,7 @@ QELMKelvraTqcModel::QELMKelvraTqcModel() {
          }},
         {P::TX_VCO_LCPLL, [](Cells& c) { return transmits(c[P::OPERATIONAL_MODE]) ? lcpllVco(c, c[P::QPLL_TX]) : 0; }},
         {P::LCPLL_FREQUENCY, [](Cells& c) { return std::max(receiverVco(c), transmitterVco(c)); }},
-        {P::HSCLK_OUTPUT_FREQUENCY, [](Cells& c) { return ratio(c[P::LCPLL_FREQUENCY], c[P::HSCLK_DIVIDE_MODE]); }},
+        {P::HSCLK_OUTPUT_FREQUENCY, [](Cells& c) { return ratioOf(c[P::LCPLL_FREQUENCY], c[P::HSCLK_DIVIDE_MODE]); }},
 
         {P::MTQCAVCC_RX_POWER_LR, avccReceiver(LR)},
         {P::MTQCAVCC_RX_POWER_VSR, avccReceiver(VSR)},
