@@ -41,11 +41,14 @@ class QELMNamedCells;
 //         });
 //     }
 //
-// Reading a cell computes it when its slot is unset, and keeps the value there: the slot itself is the memo. Ints are
-// read in 64 bits, so that no sum of typed numbers overflows and no product of two; the result of an int row may be any
-// number and goes through QELMHelperUtils::toInt. A formula outlives the constructor: it captures locals by value.
-// What lives as long, a record of a static table or a member of the model, may be captured by reference, under its
-// name: [&kernel].
+// Reading a cell computes it when its slot is unset, and keeps the value there: the slot itself is the memo. A caller
+// may also set a computed slot, to hold it fixed. So it matters which cells a formula reads, even if another one always
+// has the same value in a whole calculation.
+//
+// Ints are read in 64 bits, so that no sum of typed numbers overflows and no product of two; the result of an int row
+// may be any number and goes through QELMHelperUtils::toInt. A formula outlives the constructor: it captures locals by
+// value. What lives as long, a record of a static table or a member of the model, may be captured by reference, under
+// its name: [&kernel].
 template <typename Params, typename Data>
 class QELMSheet : public QELMModel, public QELMNamedCells<Params, QELMSheet<Params, Data>> {
   public:

@@ -15,7 +15,7 @@ struct QELMKelvraTqaSlots : QELMTqaSlots {
 
 QELM_STORE(QELMKelvraTqaParams, QELMKelvraTqaSlots)
 
-// A channel of the transceiver that comes in quads with an LCPLL and RPLLs.
+// A channel of the transceiver that comes in quads with an LCPLL and RPLLs. Powers are in mW.
 class QELMKelvraTqaModel final : public QELMTqaSheet<QELMKelvraTqaParams, QELMKelvraTqaData> {
     QELM_MODEL(QELMKelvraTqaModel)
 };

@@ -15,7 +15,7 @@ struct QELMKelvraTqbSlots : QELMTqaSlots {
 
 QELM_STORE(QELMKelvraTqbParams, QELMKelvraTqbSlots)
 
-// A variant of the TQA transceiver that draws from the same rails.
+// A variant of the TQA transceiver that draws from the same rails. Powers are in mW for a channel.
 class QELMKelvraTqbModel final : public QELMTqaSheet<QELMKelvraTqbParams, QELMKelvraTqbData> {
     QELM_MODEL(QELMKelvraTqbModel)
 };

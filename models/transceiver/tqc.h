@@ -3,9 +3,7 @@
 #include "models/transceiver/tqc_cells.h"
 #include "models/transceiver/transceiver.h"
 
-// Powers are in mW for one channel, rates in Gb/s.
-
-// A circuit's name ends in its rail; SLOPE and OFFSET make a line over a rate.
+// Powers are in mW, rates in Gb/s. A circuit's name ends in its rail; SLOPE and OFFSET make a line over a rate.
 class QELMKelvraTqcData final : public QELMTables {
     QELM_TABLES(QELMKelvraTqcData)
     QELM_TABLE(float, Pam4Datarates, "PAM4_DATARATES")  // MAX; speed grade, "SPEED_1"
@@ -59,7 +57,7 @@ struct QELMKelvraTqcSlots {
 
 QELM_STORE(QELMKelvraTqcParams, QELMKelvraTqcSlots)
 
-// A channel of the transceiver that can modulate in four levels.
+// A channel of the transceiver that can modulate in four levels. Powers are in mW.
 class QELMKelvraTqcModel final : public QELMTransceiverSheet<QELMKelvraTqcParams, QELMKelvraTqcData> {
     QELM_MODEL(QELMKelvraTqcModel)
 };
