@@ -4,13 +4,14 @@ QELM_GLOBAL_OBJECT(QELMKelvraPspllData)
 QELM_GLOBAL_OBJECT(QELMKelvraPspllModel)
 
 QELMKelvraPspllModel::QELMKelvraPspllModel() {
+    const auto phaseDetectorClock = [](Cells& c) { return ratioOf(c[P::INPUT_FREQUENCY], c[P::D_COUNTER]); };
     rows({
         {P::INPUT_FREQUENCY, 43.0f},
         {P::D_COUNTER, 1},
         {P::M_COUNTER, 100},
         {P::CLKOUT_DIVIDE_EXP, 1},
-        {P::PFD_CLOCK, [](Cells& c) { return ratioOf(c[P::INPUT_FREQUENCY], c[P::D_COUNTER]); }},
-        {P::FVCO, [](Cells& c) { return ratioOf(c[P::INPUT_FREQUENCY], c[P::D_COUNTER]) * c[P::M_COUNTER]; }},
+        {P::PFD_CLOCK, phaseDetectorClock},
+        {P::FVCO, [=](Cells& c) { return phaseDetectorClock(c) * c[P::M_COUNTER]; }},
         {P::CLKOUT_DIVIDE, [](Cells& c) { return std::pow(2.0, c[P::CLKOUT_DIVIDE_EXP]); }},
         {P::CLOCKOUT, [](Cells& c) { return ratioOf(c[P::FVCO], c[P::CLKOUT_DIVIDE]); }},
 

@@ -158,14 +158,15 @@ class QELMTqaSheet : public QELMTransceiverSheet<P, Data> {
         const auto rpll = slot("_VCO_RPLL");
         const auto output0 = Sheet::floatSlot("QPLL0_" + direction);
         const auto output1 = Sheet::floatSlot("QPLL1_" + direction);
+        const auto output = [=](Cells& c) { return lcpllOutput(c, c[rate]); };
         this->rows({
             {source, "LCPLL"},
             {coding, "8b/10b"},
             {width, 32},
             {rate, 8.0f},
 
-            {output0, [=](Cells& c) { return lcpllOutput(c, c[rate]); }},
-            {output1, [=](Cells& c) { return lcpllOutput(c, c[rate]); }},
+            {output0, output},
+            {output1, output},
             {lcpll,
              [=](Cells& c) {
                  if (!isOn(c[P::OPERATIONAL_MODE]) || c[source] == "RPLL") return 0.0f;

@@ -188,4 +188,9 @@ TEST_F(Bridge, SendsTheWholeBookWhenRowsAppear) {
     EXPECT_EQ(reply().bookbundle().nodes(0).typename_(), "PLL");
 }
 
+TEST(Protocol, LeavesItsPlainFileNameToApplications) {
+    const auto* files = google::protobuf::DescriptorPool::generated_pool();
+    EXPECT_EQ(files->FindFileByName("protocol.proto"), nullptr);  // two of one name end the process at its start
+}
+
 }  // namespace
