@@ -133,32 +133,36 @@ void QELEKelvraClockTab::followClocks(QELEBook const& book) {
     };
 
     std::unordered_set<std::string> tags;
-    std::unordered_map<std::string, std::string> successors;  // of the former tags
+    std::unordered_set<std::string> formerTags;                // of the rows that have another one now
+    std::vector<std::pair<std::string, std::string>> changes;  // from the former tag of a row to its new one
     for (unsigned index = 1; index < clocks->getRowCount(); ++index) {
         QELERow& clock = *clocks->getRow(index);
         QELECell& cell = *clock.getCell(&m_ClockTag);
         const std::string tag = makeTag(clock);
         std::string former;
         cell.peek(former);
-        if (former == tag) {
-            successors[former] = tag;
-        } else {
-            if (!former.empty() && !tag.empty()) successors.emplace(former, tag);
-            write(cell, tag);  // also when the calculation fails: the next request starts from here
-        }
         tags.insert(tag);
+        if (former == tag) continue;
+        write(cell, tag);  // also when the calculation fails: the next request starts from here
+        formerTags.insert(former);
+        changes.emplace_back(former, tag);
     }
-    std::erase_if(successors, [](auto const& change) { return change.first == change.second; });
-    if (successors.empty()) return;
+    if (changes.empty()) return;
 
+    std::unordered_map<std::string, std::string> successors;  // by the former tag, and by name: "(clk)"
+    const auto nameOf = [](std::string const& tag) { return tag.substr(std::min(tag.find('('), tag.size())); };
+    for (auto const& [former, tag] : changes) {
+        if (tag.empty() || formerTags.contains(tag)) continue;  // a clock that came from another row
+        if (!former.empty()) successors.emplace(former, tag);
+        successors.emplace(nameOf(tag), tag);
+    }
     for (QELECell* cell : getChosenClocks(book)) {
         std::string tag;
         cell->peek(tag);
-        const auto successor = successors.find(tag);
-        if (successor == successors.end()) continue;
-        // what the user chose in the same request may be the new tag of another clock
-        const bool isNewChoice = cell->getState() == QELECell::CellState::DIRTY_CLEAN && tags.contains(tag);
-        if (!isNewChoice) write(*cell, successor->second);
+        if (tag.empty() || tags.contains(tag)) continue;
+        auto successor = successors.find(tag);
+        if (successor == successors.end()) successor = successors.find(nameOf(tag));
+        if (successor != successors.end()) write(*cell, successor->second);
     }
 }
 

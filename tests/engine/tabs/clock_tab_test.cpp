@@ -96,58 +96,64 @@ TEST(ClockTab, TagsAClockByFrequencyAndName) {
     )");
 }
 
-// The other tabs name clocks by their tags. The edits of a case are one request.
+// The other tabs name clocks by their tags. A front end deletes, inserts and sorts rows by writing them to other
+// places, all in one request.
 TEST(ClockTab, BlocksFollowTheirClocks) {
-    const std::string clocks = "CLOCK.CLOCK_CONFIGURATION", blocks = "BRAM.BRAM_CONFIGURATION";
+    using Rows = std::vector<std::pair<std::string, std::string>>;  // frequency and name
+    const Rows abc{{"100", "a"}, {"200", "b"}, {"300", "c"}, {"", ""}};
+    const std::string a = "100 MHz (a)", b = "200 MHz (b)", c = "300 MHz (c)";
     struct {
         char const* behaviour;
-        std::vector<std::array<std::string, 3>> edits;
-        char const* chosen;
+        std::vector<Rows> requests;
+        std::vector<std::string> expected;  // the clocks of three blocks that were on a, b and c
     } const cases[] = {
-        {"first entries", {{clocks + "[1]", "NAME", "a"}, {clocks + "[1]", "CLOCK_FREQUENCY", "100"}}, ",,"},
-        {"a clock and its choice",
-         {{clocks + "[2]", "NAME", "b"},
-          {clocks + "[2]", "CLOCK_FREQUENCY", "200"},
-          {blocks + "[1]", "PORT_A_CLOCK", "100 MHz (a)"},
-          {blocks + "[1]", "PORT_B_CLOCK", "200 MHz (b)"}},
-         "100 MHz (a),200 MHz (b),"},
-        {"a swap",
-         {{clocks + "[1]", "NAME", "b"},
-          {clocks + "[1]", "CLOCK_FREQUENCY", "200"},
-          {clocks + "[2]", "NAME", "a"},
-          {clocks + "[2]", "CLOCK_FREQUENCY", "100"}},
-         "200 MHz (b),100 MHz (a),"},
-        {"a twin",
-         {{clocks + "[3]", "NAME", "a"}, {clocks + "[3]", "CLOCK_FREQUENCY", "100"}},
-         "200 MHz (b),100 MHz (a),"},
-        {"the twin still has the tag", {{clocks + "[2]", "NAME", "c"}}, "200 MHz (b),100 MHz (a),"},
-        {"and now changes too", {{clocks + "[3]", "CLOCK_FREQUENCY", "110"}}, "200 MHz (b),110 MHz (a),"},
-        {"a choice counts as made, whatever had its tag before",
-         {{clocks + "[1]", "CLOCK_FREQUENCY", "300"},
-          {clocks + "[2]", "NAME", "b"},
-          {clocks + "[2]", "CLOCK_FREQUENCY", "200"},
-          {blocks + "[2]", "PORT_A_CLOCK", "200 MHz (b)"}},
-         "300 MHz (b),110 MHz (a),200 MHz (b)"},
-        {"a clock that is gone", {{clocks + "[1]", "NAME", ""}}, "300 MHz (b),110 MHz (a),200 MHz (b)"},
-        {"has no successor", {{clocks + "[1]", "NAME", "d"}}, "300 MHz (b),110 MHz (a),200 MHz (b)"},
-        {"a hidden tab", {{clocks + "[3]", "CLOCK_FREQUENCY", "120"}}, "300 MHz (b),120 MHz (a),200 MHz (b)"},
+        {"renamed", {{{"100", "x"}, abc[1], {"300", "y"}}}, {"100 MHz (x)", b, "300 MHz (y)"}},
+        {"retuned", {{{"150", "a"}, abc[1], abc[2]}}, {"150 MHz (a)", b, c}},
+        {"both at once", {{{"150", "x"}, abc[1], abc[2]}}, {"150 MHz (x)", b, c}},
+        {"a row deleted", {{abc[1], abc[2], abc[3]}}, {a, b, c}},
+        {"a row deleted, and back", {{abc[1], abc[2], abc[3]}, abc}, {a, b, c}},
+        {"a row inserted", {{{"", ""}, abc[0], abc[1], abc[2]}}, {a, b, c}},
+        {"a row inserted and filled", {{{"", ""}, abc[0], abc[1], abc[2]}, {{"50", "x"}}}, {a, b, c}},
+        {"sorted", {{abc[2], abc[1], abc[0]}}, {a, b, c}},
+        {"names exchanged", {{{"100", "b"}, {"200", "a"}}}, {"100 MHz (b)", "200 MHz (a)", c}},
+        {"frequencies exchanged", {{{"200", "a"}, {"100", "b"}}}, {"200 MHz (a)", "100 MHz (b)", c}},
+        {"made a twin", {{abc[0], {"100", "b"}}, {abc[0], {"100", "a"}}}, {a, a, c}},
+        {"one of twins changes", {{abc[0], abc[0]}, {{"150", "a"}}}, {a, a, c}},
+        {"and the other",
+         {{abc[0], abc[0]}, {{"150", "a"}}, {{"150", "a"}, {"160", "a"}}},
+         {"160 MHz (a)", "160 MHz (a)", c}},
+        {"retuned in two steps", {{{"", "a"}}, {{"150", "a"}}}, {"150 MHz (a)", b, c}},
+        {"deleted, then another of that name",
+         {{abc[1], abc[2], abc[3]}, {{"250", "b"}, abc[2], {"120", "a"}}},
+         {"120 MHz (a)", "250 MHz (b)", c}},
+        {"gone", {{{"100", ""}}, {{"100", "x"}}}, {a, b, c}},
     };
-    const BlockBook book({}, {});
-    QELECell* const ports[] = {findCell(blocks + "[1]", "PORT_A_CLOCK"), findCell(blocks + "[1]", "PORT_B_CLOCK"),
-                               findCell(blocks + "[2]", "PORT_A_CLOCK")};
-    QELETab* const tab = ports[0]->getRow()->getTable()->getTab();
-    for (auto const& test : cases) {
-        SCOPED_TRACE(test.behaviour);
-        tab->setIsEnabled(test.behaviour != std::string("a hidden tab"));
-        for (auto const& [row, column, value] : test.edits) edit(findCell(row, column), value);
-        QELEKelvraClockTab::followClocks(*tab->getBook());
+    const auto write = [](Rows const& rows) {
+        for (std::size_t row = 0; row < rows.size(); ++row) {
+            const std::string address = "CLOCK.CLOCK_CONFIGURATION[" + std::to_string(row + 1) + "]";
+            edit(findCell(address, "CLOCK_FREQUENCY"), rows[row].first);
+            edit(findCell(address, "NAME"), rows[row].second);
+        }
+    };
+    const auto calculate = [] {
+        QELEKelvraClockTab::followClocks(*QELEBookMgr::getGlobal().getOrCreateCurrentBook());
         EXPECT_TRUE(QELECalculationMgr::getGlobal().incrCalculate());
         showInFrontEnd();
-        std::string chosen;
-        for (QELECell* port : ports) chosen += valueOf<std::string>(port) + (port == ports[2] ? "" : ",");
-        EXPECT_EQ(chosen, test.chosen);
+    };
+    for (auto const& test : cases) {
+        SCOPED_TRACE(test.behaviour);
+        const BlockBook book({}, {});
+        write(abc);
+        QELECell* const blocks[] = {findCell("BRAM.BRAM_CONFIGURATION[1]", "PORT_A_CLOCK"),
+                                    findCell("BRAM.BRAM_CONFIGURATION[1]", "PORT_B_CLOCK"),
+                                    findCell("DSP.DSP_CONFIGURATION[1]", "CLOCK")};
+        edit(blocks[0], a), edit(blocks[1], b), edit(blocks[2], c);
+        blocks[2]->getRow()->getTable()->getTab()->setIsEnabled(false);  // a device without it may only be a try
+        calculate();
+        for (Rows const& rows : test.requests) write(rows), calculate();
+        for (int i : {0, 1, 2}) EXPECT_EQ(valueOf<std::string>(blocks[i]), test.expected[i]);
+        EXPECT_TRUE(QELECalculationMgr::getGlobal().verifyIncrVsFull());
     }
-    EXPECT_TRUE(QELECalculationMgr::getGlobal().verifyIncrVsFull());
 }
 
 }  // namespace
