@@ -12,6 +12,7 @@
 #include "engine/files/failure.h"
 #include "engine/import/xml_import.h"
 #include "engine/project/project.h"
+#include "engine/tabs/power_design_tab.h"
 
 using Operation = QelOperationData;
 
@@ -32,6 +33,13 @@ void countAsUnsaved() {
 // The lists replace what does not fit the choices since they were last fetched.
 void fetchLists() {
     if (QELEPartSelection::getGlobal()->fetchAllLists()) countAsUnsaved();
+}
+
+// What a project or an import had, and the selected part does not allow.
+std::string takeReplacedVoltages() {
+    QELETab* tab = QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTab(QELEEnums::TabType::POWER_DESIGN);
+    auto* supplies = dynamic_cast<QELEKelvraPowerDesignTab*>(tab);
+    return supplies ? supplies->takeReplacedVoltages() : std::string();
 }
 
 }  // namespace
@@ -170,8 +178,8 @@ void QELEGuiInterface::openProject(std::string const& path) {
 
 void QELEGuiInterface::finishProject(char const* title, char const* operation, Outcome const& outcome) {
     std::string message = outcome.describe(operation);
-    for (std::string const& error :
-         {attempt([this] { calculate(Calculation::Full); }), attempt([this] { replyWithWorkbook(); })}) {
+    for (std::string const& error : {attempt([this] { calculate(Calculation::Full); }),
+                                     attempt([this] { replyWithWorkbook(); }), takeReplacedVoltages()}) {
         if (message.find(error) != message.npos) continue;  // said already
         message += (message.empty() ? "" : "\n") + error;
     }

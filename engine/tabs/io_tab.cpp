@@ -356,6 +356,9 @@ void QELEKelvraIoTab::writePower(QELEUID const& uid) {
         if (count < 1) return;
         P store = pin;
         store[P::IO_DIRECTION] = direction;
+        // An output is on unless the user says how long it is off. The low-power mode has an inverse enable.
+        const bool isUsuallyOn = direction == "OUTPUT" && !pin[P::OUTPUT_IO_STANDARD].ends_with("DPHY_LP");
+        if (isUsuallyOn && isUnset(store[P::OUTPUT_ENABLE])) store[P::OUTPUT_ENABLE] = 1;
         store[Bank::VCCO] = vcco;
         Watts ofPin;
         std::transform(std::begin(Bank::POWERS), std::end(Bank::POWERS), ofPin.begin(), [&store](auto slot) {
@@ -398,8 +401,6 @@ void QELEKelvraIoTab::readSettings(QELEUID const& uid, typename Bank::P& pin) {
     read(uid, dataRate, pin[P::DATA_RATE]);
     read(uid, inputDisable, pin[P::IBUF_DISABLE]);
     read(uid, outputLoad, pin[P::OUTPUT_LOAD]);
-    // An output is on unless the user says how long it is off. The low-power mode has an inverse enable.
-    if (!pin[P::OUTPUT_IO_STANDARD].ends_with("DPHY_LP")) pin[P::OUTPUT_ENABLE] = 1;
     read(uid, outputEnable, pin[P::OUTPUT_ENABLE]);
     if constexpr (Bank::IS_KPIO) {
         read(uid, terminationDisable, pin[P::TERM_DISABLE]);

@@ -117,7 +117,7 @@ std::string getSku(QELEBook const& book) {
 P::IntEnum countAt(unsigned row) { return static_cast<P::IntEnum>(P::FirstUIInt + row); }
 P::StringEnum textAt(unsigned row) { return static_cast<P::StringEnum>(P::FirstUIString + row); }
 
-// The model has a default for everything that it does not get.
+// The model has a default for everything that it does not get. It need not know a supply of new blocks.
 void collectInputs(QELEBook const& book, P& inputs) {
     using Tab = QELEKelvraPowerDesignTab;
     if (QELETab const* tab = book.getTab(TabType::POWER_DESIGN)) {
@@ -128,7 +128,8 @@ void collectInputs(QELEBook const& book, P& inputs) {
         tab->readColumn(&Tab::m_debugIntDeviceTable, &Tab::m_debugDeviceSelectionColumn, counts);
         tab->readColumn(&Tab::m_debugStrDeviceTable, &Tab::m_debugDeviceSelectionColumn, texts);
         for (unsigned row = 1; row <= supplies.size(); ++row) {
-            if (!supplies[row - 1].empty()) inputs[P::string_to_float_enum(supplies[row - 1])] = voltages[row - 1];
+            const P::FloatEnum supply = P::string_to_float_enum(supplies[row - 1]);
+            if (supply != P::LastFloat) inputs[supply] = voltages[row - 1];
         }
         for (unsigned row = 1; countAt(row) < P::LastUIInt; ++row) inputs[countAt(row)] = counts[row - 1];
         for (unsigned row = 1; textAt(row) < P::LastUIString; ++row) inputs[textAt(row)] = texts[row - 1];
@@ -249,8 +250,8 @@ void QELEKelvraPowerDesignTab::updateSupply(QELEUID const& uid) {
     uid.cell()->setValAndMarkEngineClean("   " + getSupplyName(supplyOf(uid)));
 }
 
-// The voltage is the user's as long as the part allows it. One that is still the former part's nominal voltage is not
-// the user's.
+// A voltage that the user entered is his as long as the part allows it, also where it happens to be the nominal one.
+// Any other follows the part.
 void QELEKelvraPowerDesignTab::updateVoltage(QELEUID const& uid) {
     std::string const& supply = supplyOf(uid);
     const std::string sku = getSku(*uid.book());
@@ -264,17 +265,22 @@ void QELEKelvraPowerDesignTab::updateVoltage(QELEUID const& uid) {
     QELECell* cell = uid.row()->getCell(&m_voltageColumn);
     float voltage = 0;
     const bool isBlank = !cell->getVal(voltage, false) || !std::isfinite(voltage);
-    auto& nominalVoltages = static_cast<QELEKelvraPowerDesignTab*>(uid.tab())->m_nominalVoltages;
-    float& formerNominal = nominalVoltages.try_emplace(supply, blankValue<float>).first->second;
-    if (isBlank || (!isUnset(nominal) && voltage == formerNominal)) {
-        voltage = nominal;
-    } else if (hasRange && !(voltage >= min && voltage <= max)) {
+    auto& tab = static_cast<QELEKelvraPowerDesignTab&>(*uid.tab());
+    const auto [followed, isFirst] = tab.m_followed.try_emplace(supply, nominal);
+    const bool isEntered = !isBlank && (isUnset(nominal) || voltage != followed->second);
+    const bool isKept = isEntered && (!hasRange || (voltage >= min && voltage <= max));
+    if (isEntered && !isKept) {
         std::cout << "Set Voltage " << voltage << " for the supply " << getSupplyName(supply)
                   << " beyond the specified range of (" << min << "-" << max << ").\nSetting it to nominal value of "
                   << nominal << std::endl;
-        voltage = nominal;
+        if (isFirst && uid.row()->isEnabled()) {
+            tab.m_replaced += (tab.m_replaced.empty() ? "Not allowed for the part, and replaced: " : ", ") +
+                              getSupplyName(supply) + " " + QELMHelperUtils::ToString(voltage) + " V by " +
+                              QELMHelperUtils::ToString(nominal) + " V";
+        }
     }
-    if (!isUnset(nominal)) formerNominal = nominal;
+    if (!isKept) voltage = nominal;
+    if (!isUnset(nominal)) followed->second = isKept && voltage == nominal ? blankValue<float> : nominal;
     cell->setValAndMarkEngineClean(voltage);
     write(uid, m_minVoltageColumn, min);
     write(uid, m_maxVoltageColumn, max);
@@ -303,7 +309,7 @@ void QELEKelvraPowerDesignTab::writeCurrent(QELEUID const& uid, QELETitle const&
 
 void QELEKelvraPowerDesignTab::updateStaticCurrent(QELEUID const& uid) {
     const P::FloatEnum output = P::string_to_float_enum(supplyOf(uid) + "_STATIC_CURRENT");
-    writeCurrent(uid, m_staticCurrentColumn, getStaticPower(*uid.book())[output]);
+    writeCurrent(uid, m_staticCurrentColumn, output == P::LastFloat ? 0 : getStaticPower(*uid.book())[output]);
 }
 
 // What all blocks draw from the supply, and what it delivers through the pins.

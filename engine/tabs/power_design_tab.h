@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <utility>
 
 #include "engine/core/tab.h"
 
@@ -38,7 +39,9 @@ class QELEKelvraPowerDesignTab : public QELETab {
     void init() override;
     void adaptToDevice() override;
     // The voltages are an import's now, whether or not they equal those of the former part.
-    void forgetFormerPart() { m_nominalVoltages.clear(); }
+    void forgetFormerPart() { m_followed.clear(); }
+    // What the first calculation found in a project or an import that the part does not allow, in words for the user.
+    std::string takeReplacedVoltages() { return std::exchange(m_replaced, {}); }
 
     // A row of the device table; a formula that calls this depends on it.
     static std::string getSetting(QELEBook const& book, std::string const& option, std::string const& fallback = {});
@@ -63,5 +66,7 @@ class QELEKelvraPowerDesignTab : public QELETab {
     static void updateCount(QELEUID const& uid);
     static void updateText(QELEUID const& uid);
 
-    std::map<std::string, float> m_nominalVoltages;  // by supply, of the part that was last calculated
+    // By supply: the nominal voltage that it follows from part to part, blank while it has one of the user's.
+    std::map<std::string, float> m_followed;
+    std::string m_replaced;
 };

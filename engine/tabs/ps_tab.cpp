@@ -211,7 +211,7 @@ QELEKelvraPsTab::Clock QELEKelvraPsTab::readClock(QELEUID const& uid) {
 
 bool QELEKelvraPsTab::isFpdOn(QELEUID const& uid) {
     const auto state = uid.tab()->lookup(&psState, "Full Power Domain", &m_TypeColumn, &value);
-    return valueOr<std::string>(state, "").find("On") != std::string::npos;
+    return valueOr<std::string>(state, "") != "Power Off";
 }
 
 void QELEKelvraPsTab::updateInterfacePower(QELEUID const& uid) {

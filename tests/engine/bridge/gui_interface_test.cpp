@@ -3,6 +3,8 @@
 
 #include "engine/device/part_selection.h"
 #include "engine/project/project.h"
+#include "models/static/static.h"
+#include "tests/support/coefficient_files.h"
 #include "tests/support/files.h"
 #include "tests/support/requests.h"
 #include "tests/support/tab_cases.h"
@@ -148,6 +150,25 @@ TEST(GuiInterface, NamesWhatAProjectIsMissing) {
     QELEPartSelection::getGlobal()->restoreSetting(QELEPartSelection::m_coreVoltageStr, "0.70");
     run(peer, QelOperationData::SAVE_PROJECT);
     EXPECT_FALSE(run(peer, QelOperationData::OPEN_PROJECT, "x.qel").has_messagedialog());
+    run(peer, QelOperationData::CLOSE_PROJECT);
+}
+
+TEST(GuiInterface, NamesTheVoltagesThatNewerCoefficientsDoNotAllow) {
+    const WorkingDirectory directory;
+    QELEBookMgr::getGlobal().closeProject();
+    QELEGuiInterface peer;
+    run(peer, QelOperationData::NEW_PROJECT, "x.qel");
+    findCell("POWER_DESIGN.POWER_DESIGN[VCCINT]", "VOLTAGE")->setValAndState(0.72f, QELECell::CellState::DIRTY_CLEAN);
+    run(peer, QelOperationData::SAVE_PROJECT);
+    EXPECT_FALSE(run(peer, QelOperationData::OPEN_PROJECT, "x.qel").has_messagedialog());
+    {
+        const ChangedCoefficients<QELMKelvraStaticData> data(
+            {{"VCCINT       = { LP = 0.725;", "VCCINT = { LP = 0.71;"}});
+        EXPECT_EQ(run(peer, QelOperationData::OPEN_PROJECT, "x.qel").messagedialog().message(),
+                  "Not allowed for the part, and replaced: VCCINT 0.72 V by 0.7 V");
+        run(peer, QelOperationData::SAVE_PROJECT);
+        EXPECT_FALSE(run(peer, QelOperationData::OPEN_PROJECT, "x.qel").has_messagedialog());
+    }
     run(peer, QelOperationData::CLOSE_PROJECT);
 }
 

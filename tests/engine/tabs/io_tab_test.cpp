@@ -8,12 +8,12 @@ namespace {
 
 const BlockBook::Supplies supplies{{"VCCINTIO", 0.8f}, {"VCCAUX", 1.6f}, {"VCCINT", 0.7f}};
 
-// The power of 30 inputs, 20 outputs and 10 bidirectional pins.
+// The power of 30 inputs, 20 outputs and 10 bidirectional pins. Outputs are on unless the pin says otherwise.
 template <typename P, typename Data>
 std::string powerOfPins(QELMSheet<P, Data> const& model, std::string const& pin, typename P::FloatEnum slot,
                         float others = 0) {
     float sum = 0;
-    for (auto const& [count, direction] : {std::pair(30, "INPUT "), {20, "OUTPUT "}, {10, "BIDI "}}) {
+    for (auto const& [count, direction] : {std::pair(30, "INPUT "), {20, "OUTPUT OUTPUT_ENABLE=1 "}, {10, "BIDI "}}) {
         const float milliwatts = checkModel(model, std::string("IO_DIRECTION=") + direction + pin + " ->")[slot];
         for (int i = 0; i < count; ++i) sum += milliwatts / 1000;
     }
@@ -55,11 +55,10 @@ TEST(IoTab, GivesItsRowToTheModelOfTheBank) {
               "OFFCHIP_TERMINATION=50 TOGGLE_RATE=0.3 DATA_RATE=DDR OUTPUT_ENABLE=0.7 IBUF_DISABLE=0.1 OUTPUT_LOAD=3");
 }
 
-// An output without an enable rate is on.
 TEST(IoTab, BlankSettings) {
     const std::string sstl =
         "INPUT_IO_STANDARD=SSTL12 OUTPUT_IO_STANDARD=SSTL12 VCCO15=1.2 CLOCK_FREQ=800 "
-        "INPUT_TERMINATION=40 OUTPUT_IMPEDANCE=40 OUTPUT_ENABLE=1 OFFCHIP_TERMINATION=";
+        "INPUT_TERMINATION=40 OUTPUT_IMPEDANCE=40 OFFCHIP_TERMINATION=";
     checkPins(true, "IO_STANDARD='SSTL 1.2V' EXTERNAL_TERMINATION=None", sstl + "40");
     checkPins(true, "IO_STANDARD='SSTL 1.2V' EXTERNAL_TERMINATION='' TOGGLE_RATE=''", sstl + "40");
     checkPins(true, "IO_STANDARD='MIPI D-PHY LP'",
@@ -73,17 +72,30 @@ TEST(IoTab, BlankSettings) {
 
 // A row that changes its bank keeps the text of its standard.
 TEST(IoTab, AStandardThatTheBankLacksCountsAsItsDefault) {
-    const std::string dnio =
-        "INPUT_IO_STANDARD=LVCMOS18 OUTPUT_IO_STANDARD=LVCMOS18_4 VCCO=1.8 CLOCK_FREQ=800 OUTPUT_ENABLE=1";
+    const std::string dnio = "INPUT_IO_STANDARD=LVCMOS18 OUTPUT_IO_STANDARD=LVCMOS18_4 VCCO=1.8 CLOCK_FREQ=800";
     checkPins(false, "IO_STANDARD='DIFF SSTL 1.35V' IO_TYPE=DN", dnio);
     checkPins(false, "IO_TYPE=other", dnio);
     checkPins(true, "IO_STANDARD='HSTL I 1.8V'",
-              "INPUT_IO_STANDARD=LVCMOS15 OUTPUT_IO_STANDARD=LVCMOS15_12 VCCO15=1.5 CLOCK_FREQ=800 OUTPUT_ENABLE=1");
+              "INPUT_IO_STANDARD=LVCMOS15 OUTPUT_IO_STANDARD=LVCMOS15_12 VCCO15=1.5 CLOCK_FREQ=800");
     checkTabs(supplies, {}, R"(
         IO.IO_SETTINGS[1] OUTPUTS=100 IO_TYPE=DN -> IO_STANDARD='LVCMOS 1.5V 12mA' EXTERNAL_TERMINATION?=None
         IO.POWER[VCCO18]                         -> ACTIVE_POWER=0.001..1
         IO.POWER[VCCO15]                         -> ACTIVE_POWER=0
     )");
+}
+
+// Otherwise it would drive and terminate all the time.
+TEST(IoTab, ABidirectionalPinReceivesUnlessItsEnableRateSaysHowLongItDrives) {
+    DeviceBook book("klaa2100");
+    checkLines(R"(
+        CLOCK.CLOCK_CONFIGURATION[1] NAME=a CLOCK_FREQUENCY=1600 ->
+        IO.IO_SETTINGS[1] IO_STANDARD='POD 1.2V' DATA_RATE=DDR TOGGLE_RATE=0.5 CLOCK='1600 MHz (a)' ->
+        IO.IO_SETTINGS[1] BIDI=72                                                ->
+        IO.POWER[TOTAL]                                                          -> ACTIVE_POWER=0.53..0.54
+        IO.IO_SETTINGS[1] OUTPUT_ENABLE=0.5 TERM_DISABLE=0.5 IBUF_DISABLE=0.5    ->
+        IO.POWER[TOTAL]                                                          -> ACTIVE_POWER=0.70..0.71
+    )",
+               true);
 }
 
 // The supplies deliver also what heats parts outside the device.

@@ -228,6 +228,20 @@ TEST(Estimate, ReadsProjectsWithOtherRows) {
                false);
 }
 
+// Another version may have a block where this one has a heading.
+TEST(Estimate, HeadingsTakeNoNumbersFromProjects) {
+    const TemporaryDirectory project;
+    std::string rows;
+    for (int row = 1; row <= 26; ++row) rows += R"(<params PowerW="100" PowerPercentage="0.5"/>)";
+    writeFile(project / "versions/topVersion/version.xml",
+              "<Version><Book><SUMMARY><OnchipHeader>" + rows + "</OnchipHeader></SUMMARY></Book></Version>");
+    DeviceBook book("klaa2100");
+    const float before = total("TOTAL");
+    open(project, book);
+    EXPECT_EQ(total("TOTAL"), before);
+    checkLines("SUMMARY.ONCHIP_HEADER[2] -> POWER_W='' POWER_PERCENTAGE='' RESOURCE='Processing System'", true);
+}
+
 // A damaged project file can bring rows that mean nothing.
 TEST(Estimate, IgnoresSurplusRows) {
     DeviceBook book("klaa2100");
@@ -276,6 +290,21 @@ TEST(PowerDesign, FollowsTheGradeOfThePart) {
     EXPECT_LT(total("STATIC"), worst);
     book.choose(8, "Maximum");
     EXPECT_EQ(total("STATIC"), worst);
+}
+
+// Other parts may only be a try.
+TEST(PowerDesign, AnEnteredVoltageOutlivesOtherParts) {
+    DeviceBook book("klaa2100");
+    checkLines("POWER_DESIGN.POWER_DESIGN[VCCPSFP] VOLTAGE=0.8 ->", false);
+    for (char const* range : {"MP", "LP", "MP", "LP"}) {
+        book.choose(4, range);
+        checkLines("POWER_DESIGN.POWER_DESIGN[VCCPSFP] -> VOLTAGE=0.8", false);
+    }
+    checkLines("POWER_DESIGN.POWER_DESIGN[VCCPSFP] VOLTAGE='' -> VOLTAGE=0.7", false);
+    book.choose(4, "MP");
+    checkLines("POWER_DESIGN.POWER_DESIGN[VCCPSFP] -> VOLTAGE=0.8", false);
+    book.choose(4, "LP");
+    checkLines("POWER_DESIGN.POWER_DESIGN[VCCPSFP] -> VOLTAGE=0.7", false);
 }
 
 TEST(PowerDesign, TheSamePartHasTheSameVoltages) {

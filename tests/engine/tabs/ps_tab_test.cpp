@@ -76,7 +76,7 @@ TEST(PsTab, WhatIsOffDrawsNothing) {
         PS.FULL_POWER_DOMAIN[CCI]                                      -> VCCPSFP=0
         PS.FPD_ON_CHIP_POWER[Total]                                    -> VALUE=0
         PS.POWER[VCCPSFP]                                              -> ACTIVE_POWER=0
-        PS.PS_STATE[2] VALUE='Power On'                                ->
+        PS.PS_STATE[2] VALUE=''                                        ->
         PS.FPD_ON_CHIP_POWER[PLLs]                                     -> VALUE=0.01..0.1
         PS.LPD_ON_CHIP_POWER[PLLs]                                     -> LPD_VALUE=0
         PS.LOW_POWER_DOMAIN[R-5] CLOCK=100                             ->
