@@ -114,10 +114,13 @@ TEST_F(XmlImport, AnExportFillsTheWorkbookAsIfEnteredByHand) {
     }
 }
 
-// Every block of the device is there, and so is the array of the device that has one. What they enter is what the tabs
+// The sample design has every block of its device; the array is another device's. What they enter is what the tabs
 // offer, and each row has a result.
 TEST_F(XmlImport, EveryBlockArrives) {
-    const std::string text = sample("radio_unit.xml");
+    const std::string text = boost::replace_all_copy(sample("radio_unit.xml"), "</BYTYPE>", R"(
+        <BLOCKTYPE name="VXL"><INTERFACE plStreams="32" nocStreams="8"/>
+            <VXL_MODULE clk_freq="1000" num_cores="160" kernelType="Int16" int_core_load="0.7" memRate="0.2"/>
+        </BLOCKTYPE></BYTYPE>)");
     for (std::string device : {"KLAB3600", "KLAA2100"}) {
         importExport(boost::replace_all_copy(text, "KLAB3600", device));
         QELEBook const& book = *QELEBookMgr::getGlobal().getOrCreateCurrentBook();
