@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <boost/algorithm/string/replace.hpp>
+#include <cmath>
 #include <functional>
 #include <map>
 
@@ -37,19 +38,19 @@ std::string findObstacle(std::string const& path, Tree& document) {
     if (!isExport) return describeRefusal(path, "no ZAM export");
     Row device = imported::attributesOf(document, DEVICE);
     if (device["part"].empty()) return {};
-    if (device["package"].empty()) return describeRefusal(path, "names no package for the device " + device["part"]);
-    const std::string beginning = QELMHelperUtils::toUpper(device["part"] + "_" + device["package"] + "_");
+    const std::string beginning = QELMHelperUtils::toUpper(device["part"] + "_");
     QELMKelvraPartsData const& catalogue = QELMKelvraPartsData::getGlobal();
     for (std::string const& series : catalogue.getCfgKeys({"DEVICE_DATA"})) {
         for (std::string const& part : catalogue.getCfgKeys({"DEVICE_DATA", series})) {
             if (QELMHelperUtils::toUpper(part).starts_with(beginning)) return {};
         }
     }
-    return describeRefusal(path, "not in the device catalogue: " + device["part"] + " " + device["package"]);
+    return describeRefusal(path, "not in the device catalogue: " + device["part"]);
 }
 
-// The device grade "-1LQ" is speed, voltage range and static screen; shorter ones leave the rest open. The selection
-// knows its values in any letters. Returns a message that names those that the catalogue does not offer.
+// The device grade "-1LQ" is speed, voltage range and static screen; shorter ones leave the rest open, and may end with
+// a letter that is no voltage range. The selection knows its values in any letters. Returns a message that names those
+// that the catalogue does not offer.
 std::string selectDevice(Row device) {
     Selection& selection = *Selection::getGlobal();
     const auto letters = [](std::string const& text, std::size_t first, std::size_t count = 1) {
@@ -57,7 +58,10 @@ std::string selectDevice(Row device) {
     };
     std::string const& part = device["part"];
     std::string const& grade = device["deviceGrade"];
-    const std::string range = letters(grade, 2);
+    const std::string range = letters(grade, 2) + "P";
+    QELMKelvraPartsData const& catalogue = QELMKelvraPartsData::getGlobal();
+    const bool hasRange =
+        grade.size() > 3 || !isUnset(catalogue.getDeviceCoreVoltageMap(QELMHelperUtils::toUpper(range)));
     return selection.restoreChoices({
         {Selection::m_familyStr, selection.getDevice2FamilyName(part)},
         {Selection::m_devStr, part},
@@ -67,7 +71,7 @@ std::string selectDevice(Row device) {
         {Selection::m_processStr,
          QELMHelperUtils::toUpper(device["process"]) == "TYPICAL" ? Selection::m_typStr : Selection::m_maxStr},
         {Selection::m_staticScreenStr, letters(grade, 3)},
-        {Selection::m_voltageRangeStr, range.empty() ? "" : range + "P"},
+        {Selection::m_voltageRangeStr, hasRange ? range : ""},
         {Selection::m_coreVoltageStr, letters(device["coreVoltage"], 0, 5)},
     });
 }
@@ -115,7 +119,7 @@ void fromPerCent(Row& row, std::string const& rate) {
 }
 
 // Blocks name their clock by its tag, the text of frequency and name. Where only the name is right, they mean the clock
-// of that name.
+// of that name, and of several the one with the nearest frequency.
 void findClocks(Rows& rows) {
     const auto nameOf = [](std::string const& text) { return text.substr(std::min(text.find('('), text.size())); };
     std::vector<std::string> tags;
@@ -129,9 +133,11 @@ void findClocks(Rows& rows) {
                                                  &QELEKelvraClockTab::m_ClockTag, tags);
             }
             if (std::find(tags.begin(), tags.end(), text) != tags.end()) continue;
-            const auto tag =
-                std::find_if(tags.begin(), tags.end(), [&](std::string const& other) { return nameOf(other) == name; });
-            if (tag != tags.end()) text = *tag;
+            const auto distance = [&, frequency = imported::toFloat(text)](std::string const& tag) {
+                return std::pair(nameOf(tag) != name, std::abs(imported::toFloat(tag) - frequency));
+            };
+            const auto tag = std::ranges::min_element(tags, {}, distance);
+            if (tag != tags.end() && nameOf(*tag) == name) text = *tag;
         }
     }
 }

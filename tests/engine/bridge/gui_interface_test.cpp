@@ -235,7 +235,6 @@ TEST(GuiInterface, ARefusalSaysWhy) {
     writeFile(pathOf("broken.xml"), "<LIST>\n<A></LIST>");
     writeFile(pathOf("unknown.xml"), R"(<POWERDATA><ENVIRONMENT><DEVICE part="KLZZ9" package="PKGA3100"/></ENVIRONMENT>
                                         </POWERDATA>)");
-    writeFile(pathOf("bare.xml"), R"(<POWERDATA><ENVIRONMENT><DEVICE part="KLAB3600"/></ENVIRONMENT></POWERDATA>)");
     writeFile(pathOf("array.xml"), R"(<POWERDATA data="Vexel Compiler"/>)");
     writeFile(pathOf("damaged.qel"), "x");
 
@@ -258,8 +257,7 @@ TEST(GuiInterface, ARefusalSaysWhy) {
          {Case{Operation::NEW_PROJECT, Operation::ZAM_FILE, "list.xml", ": no ZAM export"},
           {Operation::NEW_PROJECT, Operation::ZAM_FILE, "missing", ": No such file or directory"},
           {Operation::NEW_PROJECT, Operation::ZAM_FILE, "broken.xml", "(2): unexpected end of data"},
-          {Operation::NEW_PROJECT, Operation::ZAM_FILE, "unknown.xml", ": not in the device catalogue: KLZZ9 PKGA3100"},
-          {Operation::NEW_PROJECT, Operation::ZAM_FILE, "bare.xml", ": names no package for the device KLAB3600"},
+          {Operation::NEW_PROJECT, Operation::ZAM_FILE, "unknown.xml", ": not in the device catalogue: KLZZ9"},
           {Operation::NEW_PROJECT, Operation::ZAM_FILE, "pipe", ": no ZAM export"},
           {Operation::NEW_PROJECT, Operation::PROJECT_PATH, "", "No path was given"},
           {Operation::OPEN_PROJECT, Operation::PROJECT_PATH, "", "No path was given"},

@@ -178,6 +178,17 @@ TEST_F(XmlImport, ClocksAndTheirManagers) {
                true);
 }
 
+TEST_F(XmlImport, OfSeveralClocksOfANameTheNearestIsMeant) {
+    importBlocks(R"xml(
+        <BLOCKTYPE name="CLOCK">
+            <CLOCK name="clk" freq="100"/><CLOCK name="clk" freq="322.265625"/><CLOCK name="b" freq="321"/>
+        </BLOCKTYPE>
+        <BLOCKTYPE name="BRAM">
+            <BRAM><RAMPORT name="A" clockFreq="321 MHz (clk)"/><RAMPORT name="B" clockFreq="100.4 MHz (clk)"/></BRAM>
+        </BLOCKTYPE>)xml");
+    checkLines("BRAM.BRAM_CONFIGURATION[1] -> PORT_A_CLOCK='322.27 MHz (clk)' PORT_B_CLOCK='100 MHz (clk)'", true);
+}
+
 TEST_F(XmlImport, TheDeviceItsSuppliesAndItsTemperature) {
     importExport(R"(<POWERDATA><ENVIRONMENT>
         <DEVICE part="KLAB3600" package="PKGA3100" deviceGrade="-1M" grade="Industrial" process="typical"/>
@@ -210,7 +221,8 @@ TEST_F(XmlImport, TheGradeMayLeaveOutItsLastLetters) {
           {"-1L", "1LP-i-S", ""},
           {"-1l", "1LP-i-S", ""},
           {"-1", "1MP-i-S", ""},
-          {"-1X", "1LHP-i-L", "Not in the device catalogue, and replaced: Voltage Range XP"}}) {
+          {"-1E", "1MP-i-S", ""},
+          {"-1H", "1LHP-i-L", "Not in the device catalogue, and replaced: Voltage Range HP"}}) {
         const std::string part = "<DEVICE part='KLAB3600' package='PKGA3100' grade='I' deviceGrade='";
         QELEXmlImport import;
         EXPECT_TRUE(import.importZamFile(
@@ -218,6 +230,18 @@ TEST_F(XmlImport, TheGradeMayLeaveOutItsLastLetters) {
         EXPECT_EQ(QELEPartSelection::getGlobal()->getSelectedDeviceName(),
                   "klab3600-pkga3100-" + std::string(device) + "-es1");
         EXPECT_EQ(import.getMessage(), message) << grade;
+    }
+}
+
+TEST_F(XmlImport, APackageThatTheCatalogueLacksIsReplaced) {
+    for (auto const& [package, message] :
+         {std::pair("", ""), {"package='PKGZ9'", "Not in the device catalogue, and replaced: Package PKGZ9"}}) {
+        QELEXmlImport import;
+        EXPECT_TRUE(import.importZamFile(fileOf("<POWERDATA><ENVIRONMENT><DEVICE part='KLAB3600' deviceGrade='-2MS' " +
+                                                std::string(package) + "/></ENVIRONMENT></POWERDATA>"),
+                                         false));
+        EXPECT_EQ(import.getMessage(), message);
+        EXPECT_EQ(QELEPartSelection::getGlobal()->getSelectedDeviceName(), "klab3600-pkga3100-2MP-e-S-es1");
     }
 }
 
