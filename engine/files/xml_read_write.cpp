@@ -80,13 +80,14 @@ std::pair<std::string, std::string> parentAndName(std::string const& path) {
 
 }  // namespace
 
-void QELEXmlReadWrite::parseXml() {
+void QELEXmlReadWrite::parseXml(Decoder const& decode) {
     if (m_path.empty() || !fs::is_regular_file(fs::status(m_path))) return;
     auto text = readWholeFile(m_path);
     if (!text) throw pt::xml_parser_error(std::generic_category().message(errno), m_path, 0);
-    if (isNestedTooDeeply(*text)) throw pt::xml_parser_error("nested too deeply", m_path, 0);
-    std::istringstream content(std::move(*text));
     try {
+        if (decode) text = decode(*text);
+        if (isNestedTooDeeply(*text)) throw pt::xml_parser_error("nested too deeply", "", 0);
+        std::istringstream content(std::move(*text));
         pt::read_xml(content, m_tree, pt::xml_parser::trim_whitespace);
     } catch (pt::xml_parser_error const& error) {
         throw pt::xml_parser_error(error.message(), m_path, error.line());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <boost/property_tree/ptree.hpp>
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -9,12 +10,14 @@
 class QELEXmlReadWrite {
   public:
     using AttrMap = std::map<std::string, std::string>;
+    using Decoder = std::function<std::string(std::string const&)>;
 
     explicit QELEXmlReadWrite(std::string path) : m_path(std::move(path)) {}
     explicit QELEXmlReadWrite(boost::property_tree::ptree& tree) : m_tree(tree) {}
 
     void setXmlPath(std::string path) { m_path = std::move(path); }
-    void parseXml();  // a path that is no regular file leaves the tree as it is
+    // A path that is no regular file leaves the tree as it is. Without a decoder the text counts as UTF-8, unchecked.
+    void parseXml(Decoder const& decode = {});
     void writeXml();
     void clearXmlData() { m_tree.clear(); }
     void getXmlTree(boost::property_tree::ptree& tree) { tree = m_tree; }

@@ -4,13 +4,14 @@
 #include <charconv>
 
 #include "engine/core/book.h"
+#include "engine/files/encoding.h"
 #include "models/framework/helper_utils.h"
 
 namespace imported {
 
 boost::property_tree::ptree readFile(std::string const& path) {
     QELEXmlReadWrite file(path);
-    file.parseXml();
+    file.parseXml(toUtf8);
     boost::property_tree::ptree document;
     file.getXmlTree(document);
     return document;

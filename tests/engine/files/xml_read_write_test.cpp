@@ -4,6 +4,7 @@
 
 #include <boost/property_tree/xml_parser.hpp>
 
+#include "engine/files/encoding.h"
 #include "tests/support/files.h"
 
 using AttrMap = QELEXmlReadWrite::AttrMap;
@@ -147,6 +148,60 @@ TEST_F(XmlFile, OrdinaryMarkupIsNotTakenForNesting) {
     EXPECT_EQ(tree().get_child("r").count("b"), 400u);
     parse(nested(100, "<a>", "x"));
     EXPECT_EQ(tree().count("a"), 1u);
+}
+
+std::string inTwoBytes(std::u16string const& text, bool isBigEndian) {
+    std::string bytes;
+    for (const char16_t unit : text) {
+        const char high = static_cast<char>(unit >> 8), low = static_cast<char>(unit);
+        bytes += isBigEndian ? std::string{high, low} : std::string{low, high};
+    }
+    return bytes;
+}
+
+TEST_F(XmlFile, OtherProgramsWriteOtherEncodings) {
+    const auto declaring = [](std::string const& encoding, std::string const& name) {
+        return "<?xml version='1.0' encoding=\"" + encoding + "\" ?><A name='" + name + "'/>";
+    };
+    const auto read = [&](std::string const& text) {
+        writeFile(path, text);
+        xml.parseXml(toUtf8);
+        return tree().get<std::string>("A.<xmlattr>.name");
+    };
+    const std::u16string wide = u"<A name='Empfänger €'/>";
+    const std::u16string declared = u"<?xml version='1.0' encoding='UTF-16'?>" + wide;
+    for (std::string const& text : {
+             declaring("utf-8", "Empfänger €"),
+             declaring("ISO-8859-15", "Empf\xe4nger \xa4"),
+             declaring("windows-1252", "Empf\xe4nger \x80"),
+             inTwoBytes(u"\ufeff" + wide, false),
+             inTwoBytes(u"\ufeff" + wide, true),
+             inTwoBytes(u"\ufeff" + declared, false),
+             inTwoBytes(declared, true),
+             // declarations that are wrong, or missing
+             declaring("UTF-16", "Empfänger €"),
+             declaring("UTF-8", "Empf\xe4nger \x80"),
+             std::string("<A name='Empf\xe4nger \x80'/>"),
+             "\xef\xbb\xbf" + declaring("ISO-8859-1", "Empfänger €"),
+         }) {
+        EXPECT_EQ(read(text), "Empfänger €") << text;
+    }
+    EXPECT_EQ(read(declaring("ISO-8859-1", "Empf\xe4nger")), "Empfänger");
+
+    const std::string cut = inTwoBytes(declared, false);
+    for (auto const& [text, reason] : {std::pair(declaring("KOI-9", "x"), "unknown encoding: KOI-9"),
+                                       {declaring("US-ASCII", "\xe4"), "damaged, or not in its encoding US-ASCII"},
+                                       {"<A name='\x81'/>", "damaged, or not in its encoding UTF-8"},
+                                       {cut.substr(0, cut.size() - 1), "damaged, or not in its encoding UTF-16LE"},
+                                       {cut.substr(0, cut.size() - 2), "expected >"}}) {
+        try {
+            read(text);
+            ADD_FAILURE() << reason;
+        } catch (xml_parser_error const& error) {
+            EXPECT_EQ(error.message(), reason);
+            EXPECT_EQ(error.filename(), path);
+        }
+    }
 }
 
 TEST_F(XmlFile, AFullDiskIsAnErrorAndKeepsTheOldFile) {

@@ -189,6 +189,19 @@ TEST_F(XmlImport, OfSeveralClocksOfANameTheNearestIsMeant) {
     checkLines("BRAM.BRAM_CONFIGURATION[1] -> PORT_A_CLOCK='322.27 MHz (clk)' PORT_B_CLOCK='100 MHz (clk)'", true);
 }
 
+// The front end sends back the names that it was sent, and reads only UTF-8.
+TEST_F(XmlImport, NamesKeepTheirUmlauts) {
+    const auto inLatin1 = [](std::string const& text) { return boost::replace_all_copy(text, "ä", "\xe4"); };
+    importExport(inLatin1(R"xml(<?xml version="1.0" encoding="ISO-8859-1"?><POWERDATA><BLOCKDETAILS><BYTYPE>
+        <BLOCKTYPE name="CLOCK"><CLOCK name="Empfänger" freq="100"/></BLOCKTYPE>
+        <BLOCKTYPE name="LOGIC"><LOGIC clockFreq="100 MHz (Empfänger)"/></BLOCKTYPE>
+    </BYTYPE></BLOCKDETAILS></POWERDATA>)xml"));
+    checkLines("LOGIC.LOGIC_CONFIGURATION[1] -> CLOCK='100 MHz (Empfänger)'", true);
+    EXPECT_TRUE(importReport(inLatin1(R"(<?xml version="1.0" encoding="ISO-8859-1"?>
+        <POWERDATA data="Vexel Compiler"><VXL><VXL_MODULE name="Empfänger"/></VXL></POWERDATA>)")));
+    checkLines("VXL.VXL_ENGINE[1] -> MODULE_NAME=Empfänger", true);
+}
+
 TEST_F(XmlImport, TheDeviceItsSuppliesAndItsTemperature) {
     importExport(R"(<POWERDATA><ENVIRONMENT>
         <DEVICE part="KLAB3600" package="PKGA3100" deviceGrade="-1M" grade="Industrial" process="typical"/>
