@@ -39,8 +39,10 @@ std::string dataPath(std::string const& master, std::string const& slave) {
 }
 
 // The routes of the network. One that has channels is one direction of a connection between two ports.
-Rows readRoutes(Tree& routes) {
+Rows readRoutes(Tree& report) {
     Rows rows;
+    const auto routes = report.get_child_optional("POWERDATA.NOC_ROUTES");
+    if (!routes) return rows;
     std::map<std::pair<std::string, std::string>, std::size_t> connections;  // the row of a master and a slave
     Row route{{"master_type", ""},  // a route takes over what it leaves out from the one before it
               {"slave_type", ""},
@@ -48,7 +50,7 @@ Rows readRoutes(Tree& routes) {
               {"write_bw", "0"},
               {"read_transaction_size", "64"},
               {"write_transaction_size", "64"}};
-    for (auto& [name, element] : routes) {
+    for (auto& [name, element] : *routes) {
         if (name != "PATH") continue;
         const Row path = imported::attributesOf(element);
         for (auto& [attribute, value] : route) value = valueOf(path, attribute, value);
@@ -105,11 +107,8 @@ Rows readControllers(Tree& report) {
     return controllers;
 }
 
-// Writes a whole table: what the report leaves out goes back to the empty row, also below its last row.
+// What the report leaves out of a row goes back to the empty row.
 void replace(std::string const& tag, Rows rows, Row const& emptyRow) {
-    QELETable const* table = imported::findTable(TabType::NOC_DDRMC, tag);
-    if (!table) return;
-    rows.resize(std::max<std::size_t>(rows.size(), table->getRowCount() - 1));
     for (Row& row : rows) row.insert(emptyRow.begin(), emptyRow.end());
     imported::write(TabType::NOC_DDRMC, tag, rows);
 }
@@ -200,16 +199,20 @@ std::string importNocCompilerXml(Tree& report) {
     if (clock.contains("clk_freq")) {
         imported::write(TabType::NOC_DDRMC, "FREQUENCY", {{{"Value", clock.at("clk_freq")}}});
     }
-    if (auto routes = report.get_child_optional("POWERDATA.NOC_ROUTES"); routes && !routes->empty()) {
-        replace("NOC_TABLE", readRoutes(*routes),
-                {{"name", ""},
-                 {"dataPath", ""},
-                 {"read_bw", ""},
-                 {"write_bw", ""},
-                 {"read_transaction_size", "64"},
-                 {"write_transaction_size", "64"}});
-    }
-    replace("DDRMC_CONFIG", readControllers(report),
+    const Rows routes = readRoutes(report);
+    Rows controllers = readControllers(report);
+    if (routes.empty() && controllers.empty()) return {};
+    replace("NOC_TABLE", routes,
+            {{"name", ""},
+             {"dataPath", ""},
+             {"read_bw", ""},
+             {"write_bw", ""},
+             {"read_transaction_size", "64"},
+             {"write_transaction_size", "64"}});
+    // The whole table: nobody can clear a controller by hand.
+    QELETable const& table = *imported::findTable(TabType::NOC_DDRMC, "DDRMC_CONFIG");
+    controllers.resize(std::max<std::size_t>(controllers.size(), table.getRowCount() - 1));
+    replace("DDRMC_CONFIG", controllers,
             {{"standard", ""},
              {"ecc", ""},
              {"channels", ""},

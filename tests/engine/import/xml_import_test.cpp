@@ -347,7 +347,7 @@ TEST_F(XmlImport, TheReportOfTheArray) {
     EXPECT_FALSE(importReport(sample("array_compiler.xml"))) << "a device without an array";
 }
 
-// It replaces the paths and the controllers that were there.
+// It replaces all controllers, but no paths below its last one.
 TEST_F(XmlImport, TheReportOfTheNetwork) {
     checkLines("NOC_DDRMC.NOC_TABLE[3] DATA_PATH=PS_TO_DDR READ_BAND_WIDTH=500 USER_COMMENTS=mine -> SWITCHES=1..9",
                true);
@@ -357,7 +357,7 @@ TEST_F(XmlImport, TheReportOfTheNetwork) {
         NOC_DDRMC.NOC_TABLE[1] -> MODULE_NAME=software DATA_PATH=PS_TO_DDR READ_BAND_WIDTH=2000 WRITE_BAND_WIDTH=1000
         NOC_DDRMC.NOC_TABLE[2] -> MODULE_NAME='' DATA_PATH=PL_TO_DDR READ_BAND_WIDTH=3000 WRITE_BAND_WIDTH=6000
         NOC_DDRMC.NOC_TABLE[2] -> READ_TR_SIZE=64 WRITE_TR_SIZE=64 SWITCHES=1..9 VCCSOC_POWER=0.01..1
-        NOC_DDRMC.NOC_TABLE[3] -> DATA_PATH='' READ_BAND_WIDTH=0 SWITCHES=0 VCCSOC_POWER=0 USER_COMMENTS=mine
+        NOC_DDRMC.NOC_TABLE[3] -> DATA_PATH=PS_TO_DDR READ_BAND_WIDTH=500 SWITCHES=1..9 USER_COMMENTS=mine
         NOC_DDRMC.DDRMC_CONFIG[1] -> STANDARD=DDR4 ECC=Enabled TOTAL_DATA_WIDTH=72 READ_BAND_WIDTH=7680 VCCSOC=0.1..1
         NOC_DDRMC.DDRMC_CONFIG[2] -> STANDARD=LPDDR4 CHANNELS=2 TOTAL_DATA_WIDTH=32 WRITE_BAND_WIDTH=4267 VCCSOC=0.1..1
     )",
@@ -381,8 +381,18 @@ TEST_F(XmlImport, TheReportOfTheNetwork) {
         NOC_DDRMC.DDRMC_CONFIG[2] -> STANDARD='' TOTAL_DATA_WIDTH='' VCCSOC=0
     )",
                true);
-    EXPECT_TRUE(importReport(R"(<POWERDATA data="NOC Compiler"/>)"));
-    checkLines("NOC_DDRMC.DDRMC_CONFIG[1] -> STANDARD='' TOTAL_DATA_WIDTH='' VCCSOC=0", true);
+    const auto withRoutes = [](std::string const& routes) {
+        return "<POWERDATA data='NOC Compiler'><NOC_ROUTES>" + routes + "</NOC_ROUTES></POWERDATA>";
+    };
+    EXPECT_TRUE(importReport(withRoutes("<CLK clk_freq='900'/>")));
+    checkLines("NOC_DDRMC.DDRMC_CONFIG[1] -> STANDARD=LPDDR4 TOTAL_DATA_WIDTH=32", true);
+    EXPECT_TRUE(importReport(withRoutes("<PATH name='c' master_type='PS' slave_type='DDR'/>")));
+    checkLines(R"(
+        NOC_DDRMC.NOC_TABLE[1]    -> MODULE_NAME=c READ_BAND_WIDTH=0
+        NOC_DDRMC.NOC_TABLE[2]    -> MODULE_NAME=b READ_BAND_WIDTH=1200
+        NOC_DDRMC.DDRMC_CONFIG[1] -> STANDARD='' TOTAL_DATA_WIDTH='' VCCSOC=0
+    )",
+               true);
 }
 
 }  // namespace
