@@ -270,10 +270,12 @@ int QELEGuiInterface::getDeviceSelectionDropDownValues(int index, StringVector& 
 }
 
 void QELEGuiInterface::setDeviceSelectionDropDownCurrentValue(int index, std::string const& value) {
-    QELEPartSelection& selection = *QELEPartSelection::getGlobal();
-    if (selection.setDeviceSelectionCurrentValue(index, value)) return;
-    fetchLists();  // a drop-down takes no choice before
-    selection.setDeviceSelectionCurrentValue(index, value);
+    attempt([&] {  // without a catalogue the next list says so
+        QELEPartSelection& selection = *QELEPartSelection::getGlobal();
+        if (selection.setDeviceSelectionCurrentValue(index, value)) return;
+        fetchLists();  // a drop-down takes no choice before
+        selection.setDeviceSelectionCurrentValue(index, value);
+    });
 }
 
 std::string QELEGuiInterface::getSelectedDeviceName() {
