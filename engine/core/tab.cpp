@@ -191,11 +191,10 @@ QELETable* QELETab::addPowerTable(std::vector<PowerTableRow> const& rails) {
 }
 
 void QELETab::makeHeading(QELERow* row) {
-    // a project file may bring a value: another version had a block in this row
-    const QELEFormula_t keepBlank = [](QELEUID const& uid) { uid.cell()->setBlankAndMarkEngineClean(); };
     for (unsigned column = 0; column < row->getColumnCount(); ++column) {
         QELECell* cell = row->getCell(column);
         std::string label;
+        // a project file may bring a value: another version had a block in this row
         cell->m_formula = cell->peek(label) ? QELECell::NoFormula : keepBlank;
         cell->m_isEditable = false;
     }
