@@ -121,23 +121,22 @@ void fromPerCent(Row& row, std::string const& rate) {
 // Blocks name their clock by its tag, the text of frequency and name. Where only the name is right, they mean the clock
 // of that name, and of several the one with the nearest frequency.
 void findClocks(Rows& rows) {
-    const auto nameOf = [](std::string const& text) { return text.substr(std::min(text.find('('), text.size())); };
+    using Clocks = QELEKelvraClockTab;
     std::vector<std::string> tags;
     for (Row& row : rows) {
         for (auto& [attribute, text] : row) {
             const bool isClock = attribute.ends_with("lockFreq") || attribute == "Clock";
-            const std::string name = nameOf(text);
+            const std::string name = Clocks::nameIn(text);
             if (!isClock || name.empty()) continue;
             if (tags.empty()) {
-                book().getTab(CLOCK)->readColumn(&QELEKelvraClockTab::m_ClockConfigTable,
-                                                 &QELEKelvraClockTab::m_ClockTag, tags);
+                book().getTab(CLOCK)->readColumn(&Clocks::m_ClockConfigTable, &Clocks::m_ClockTag, tags);
             }
             if (std::find(tags.begin(), tags.end(), text) != tags.end()) continue;
             const auto distance = [&, frequency = imported::toFloat(text)](std::string const& tag) {
-                return std::pair(nameOf(tag) != name, std::abs(imported::toFloat(tag) - frequency));
+                return std::pair(Clocks::nameIn(tag) != name, std::abs(imported::toFloat(tag) - frequency));
             };
             const auto tag = std::ranges::min_element(tags, {}, distance);
-            if (tag != tags.end() && nameOf(*tag) == name) text = *tag;
+            if (tag != tags.end() && Clocks::nameIn(*tag) == name) text = *tag;
         }
     }
 }

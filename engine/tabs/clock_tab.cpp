@@ -122,6 +122,10 @@ float QELEKelvraClockTab::getFrequency(QELEUID const& uid, QELETitle const& colu
     return clock == frequencies.end() ? unknownClock : valueOr<float>(clock->second, unknownClock);
 }
 
+std::string QELEKelvraClockTab::nameIn(std::string const& tag) {
+    return tag.substr(std::min(tag.find('('), tag.size()));
+}
+
 void QELEKelvraClockTab::followClocks(QELEBook const& book) {
     QELETab const* tab = book.getTab(QELEEnums::TabType::CLOCK);
     QELETable const* clocks = tab ? tab->getTable(&m_ClockConfigTable) : nullptr;
@@ -150,18 +154,17 @@ void QELEKelvraClockTab::followClocks(QELEBook const& book) {
     if (changes.empty()) return;
 
     std::unordered_map<std::string, std::string> successors;  // by the former tag, and by name: "(clk)"
-    const auto nameOf = [](std::string const& tag) { return tag.substr(std::min(tag.find('('), tag.size())); };
     for (auto const& [former, tag] : changes) {
         if (tag.empty() || formerTags.contains(tag)) continue;  // a clock that came from another row
         if (!former.empty()) successors.emplace(former, tag);
-        successors.emplace(nameOf(tag), tag);
+        successors.emplace(nameIn(tag), tag);
     }
     for (QELECell* cell : getChosenClocks(book)) {
         std::string tag;
         cell->peek(tag);
         if (tag.empty() || tags.contains(tag)) continue;
         auto successor = successors.find(tag);
-        if (successor == successors.end()) successor = successors.find(nameOf(tag));
+        if (successor == successors.end()) successor = successors.find(nameIn(tag));
         if (successor != successors.end()) write(*cell, successor->second);
     }
 }

@@ -28,6 +28,7 @@ class QELEKelvraClockTab : public QELEBlockTab {
     // clock chosen in the addressed row. It is 0 when none is chosen.
     static void updateClocks(QELEUID const& uid);
     static float getFrequency(QELEUID const& uid, QELETitle const& column, float unknownClock = 0);
+    static std::string nameIn(std::string const& tag);  // in brackets, as it stands there; empty without one
     // After a request's edits of clocks: where a tag is gone, the cells of all tabs that name it take the new tag of
     // the row that had it, or else that of a clock of the same name. A tag that came from another row is no new one:
     // rows are deleted, inserted and sorted by writing them to other places. The formula updateClocks marks the
