@@ -250,8 +250,8 @@ void QELEKelvraPowerDesignTab::updateSupply(QELEUID const& uid) {
     uid.cell()->setValAndMarkEngineClean("   " + getSupplyName(supplyOf(uid)));
 }
 
-// A voltage that the user entered is his as long as the part allows it, also where it happens to be the nominal one.
-// Any other follows the part.
+// A voltage that the user entered is his as long as the part allows it, also where it is nominal for another part. One
+// that is nominal when it is entered follows the part.
 void QELEKelvraPowerDesignTab::updateVoltage(QELEUID const& uid) {
     std::string const& supply = supplyOf(uid);
     const std::string sku = getSku(*uid.book());
