@@ -7,6 +7,8 @@
 #include "models/framework/reflection.h"
 #include "platform/protocol.pb.h"
 
+using namespace qelm;
+
 namespace {
 
 // Between the types of cells, and of those who read and write them. Blank stays blank.

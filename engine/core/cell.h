@@ -181,7 +181,7 @@ class QELETemplateCell : public QELECell {
   public:
     using List = std::conditional_t<std::is_same_v<T, std::string>, QELETextList, std::vector<T>>;
 
-    explicit QELETemplateCell(T value = blankValue<T>) : m_val(std::move(value)) {}
+    explicit QELETemplateCell(T value = qelm::blankValue<T>) : m_val(std::move(value)) {}
 
     std::string className() const override;
     CellType getCellType() const override;

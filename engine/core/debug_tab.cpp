@@ -5,6 +5,8 @@
 #include "engine/core/book.h"
 #include "engine/tabs/summary_tab.h"
 
+using namespace qelm;
+
 QELETitle const QELEDebugTab::m_APIDemoTable("API_DEMO", "API Demo");
 QELETitle const QELEDebugTab::m_APIDemoTypeColumn("TYPE", "Type");
 QELETitle const QELEDebugTab::m_APIDemoAvailCountColumn("AVAILABLE_COUNT", "Available Count");

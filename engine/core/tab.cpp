@@ -9,6 +9,8 @@
 #include "models/framework/helper_utils.h"
 #include "platform/protocol.pb.h"
 
+using namespace qelm;
+
 namespace {
 
 void keepBlank(QELEUID const& uid) { uid.cell()->setBlankAndMarkEngineClean(); }

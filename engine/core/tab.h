@@ -17,7 +17,7 @@ class QELETab {
         std::string m_railName;  // as the power-design tab lists it, such as "VCCINT"
         QELEFormula_t m_activePowerFormula;
         QELEFormula_t m_staticPowerFormula = QELECell::NoFormula;
-        float m_voltage = blankValue<float>;  // of a rail that the power-design tab does not list
+        float m_voltage = qelm::blankValue<float>;  // of a rail that the power-design tab does not list
     };
 
     static QELETitle const m_PowerTable;
@@ -160,11 +160,12 @@ class QELETab {
     template <typename T>
     static T valueOr(QELECell* cell, std::type_identity_t<T> const& fallback) {
         T value;
-        return cell && cell->getVal(value, true) && !isBlank(value) ? value : fallback;
+        return cell && cell->getVal(value, true) && !qelm::isBlank(value) ? value : fallback;
     }
     // The same in the row of a formula.
     template <typename T>
-    static T get(QELEUID const& uid, QELETitle const& column, std::type_identity_t<T> const& blank = blankValue<T>) {
+    static T get(QELEUID const& uid, QELETitle const& column,
+                 std::type_identity_t<T> const& blank = qelm::blankValue<T>) {
         return valueOr<T>(uid.row()->getCell(&column), blank);
     }
     template <typename T>

@@ -7,6 +7,8 @@
 #include "engine/files/encoding.h"
 #include "models/framework/helper_utils.h"
 
+using namespace qelm;
+
 namespace imported {
 
 boost::property_tree::ptree readFile(std::string const& path) {

@@ -17,6 +17,7 @@
 #include "models/catalogue/parts.h"
 #include "models/framework/helper_utils.h"
 
+using namespace qelm;
 using imported::Row;
 using imported::Rows;
 using Selection = QELEPartSelection;

@@ -4,6 +4,8 @@
 #include "engine/tabs/summary_tab.h"
 #include "models/framework/helper_utils.h"
 
+using namespace qelm;
+
 namespace {
 
 float shareOf(std::int64_t used, std::int64_t available, float ofNone) {

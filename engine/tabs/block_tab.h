@@ -47,17 +47,17 @@ class QELEBlockTab : public QELETab {
     QELETable* addUtilizationTable(Labels const& kinds, QELETitle const& share, Options const&... options) {
         return addTable(m_UtilTable, {.column = 1, .row = 0}, static_cast<unsigned>(kinds.size()),
                         {{m_TypeColumn, Computed, "", kinds},
-                         {m_UsedColumn, Computed, blankValue<int>, options...},
-                         {share, Computed, blankValue<float>, options...}});
+                         {m_UsedColumn, Computed, qelm::blankValue<int>, options...},
+                         {share, Computed, qelm::blankValue<float>, options...}});
     }
     // The same with what the device has in a column of its own, computed with writeDeviceUse.
     template <typename... Options>
     QELETable* addDeviceUseTable(Labels const& kinds, Options const&... options) {
         return addTable(m_UtilTable, {.column = 1, .row = 0}, static_cast<unsigned>(kinds.size()),
                         {{m_TypeColumn, Computed, "", kinds},
-                         {m_AvailColumn, Computed, blankValue<int>, options...},
-                         {m_UsedColumn, Computed, blankValue<int>, options...},
-                         {m_UtilizationColumn, Computed, blankValue<float>, options...}});
+                         {m_AvailColumn, Computed, qelm::blankValue<int>, options...},
+                         {m_UsedColumn, Computed, qelm::blankValue<int>, options...},
+                         {m_UtilizationColumn, Computed, qelm::blankValue<float>, options...}});
     }
     // The same for blocks that have a row each, with the formula updateBlockCount.
     QELETable* addBlockCount(std::string const& label, QELEFormula_t formula, QELETitle const& title = m_UtilTable);
@@ -76,17 +76,17 @@ class QELEBlockTab : public QELETab {
     // What a cell of the row holds, without computing it: for the cells that the calling formula itself computes.
     template <typename T>
     static T present(QELEUID const& uid, QELETitle const& column,
-                     std::type_identity_t<T> const& blank = blankValue<T>) {
+                     std::type_identity_t<T> const& blank = qelm::blankValue<T>) {
         T value;
-        return uid.row()->getCell(&column)->getVal(value, false) && !isBlank(value) ? value : blank;
+        return uid.row()->getCell(&column)->getVal(value, false) && !qelm::isBlank(value) ? value : blank;
     }
     // Reads an input into a slot of the model's store; false when it is blank. A blank number leaves the slot unset,
     // so that the model takes its own default; a blank text goes in as the empty text.
     template <typename T>
     static bool read(QELEUID const& uid, QELETitle const& column, T& slot) {
         const T value = get<T>(uid, column);
-        if (!isBlank(value) || std::is_same_v<T, std::string>) slot = value;
-        return !isBlank(value);
+        if (!qelm::isBlank(value) || std::is_same_v<T, std::string>) slot = value;
+        return !qelm::isBlank(value);
     }
     // The same with a value of the tab's own for a blank cell.
     template <typename T>
@@ -101,7 +101,7 @@ class QELEBlockTab : public QELETab {
         write(uid, column, present<T>(uid, column, value));
     }
     // The voltage of one of the tab's rails.
-    static float railVoltage(QELEUID const& uid, std::string const& rail, float blank = unsetValue<float>);
+    static float railVoltage(QELEUID const& uid, std::string const& rail, float blank = qelm::unsetValue<float>);
 
     // Writes a result of the model, in watts.
     static void writeMilliwatts(QELEUID const& uid, QELETitle const& column, float milliwatts);

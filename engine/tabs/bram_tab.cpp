@@ -5,6 +5,8 @@
 #include "engine/tabs/clock_tab.h"
 #include "models/fabric/bram.h"
 
+using namespace qelm;
+
 namespace {
 
 QELETitle const configuration{"BRAM_CONFIGURATION", "BRAM Configuration"};

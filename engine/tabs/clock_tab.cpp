@@ -11,6 +11,8 @@
 #include "models/clocking/lxe_clk.h"
 #include "models/clocking/zcm.h"
 
+using namespace qelm;
+
 namespace {
 
 using Clock = QELMKelvraClockParams;

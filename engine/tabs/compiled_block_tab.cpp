@@ -5,6 +5,8 @@
 #include "models/noc/noc.h"
 #include "platform/protocol.pb.h"
 
+using namespace qelm;
+
 namespace {
 
 QELETitle const frequencyTable{"FREQUENCY"};

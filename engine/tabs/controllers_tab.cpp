@@ -1,5 +1,7 @@
 #include "engine/tabs/controllers_tab.h"
 
+using namespace qelm;
+
 namespace {
 
 QELETitle const controllerName{"PCIE_CONTROLLER", "PCIe"};

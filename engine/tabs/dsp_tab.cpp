@@ -6,6 +6,8 @@
 #include "models/dsp/config.h"
 #include "models/dsp/slice.h"
 
+using namespace qelm;
+
 namespace {
 
 QELETitle const table{"DSP_CONFIGURATION", "DSP"};

@@ -4,6 +4,8 @@
 #include "engine/tabs/pcie_tab.h"
 #include "engine/tabs/qxm_tab.h"
 
+using namespace qelm;
+
 namespace {
 
 using Qxm = QELEKelvraQxmTab;

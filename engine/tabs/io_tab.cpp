@@ -11,6 +11,8 @@
 #include "models/io/dnio.h"
 #include "models/io/kpio.h"
 
+using namespace qelm;
+
 namespace {
 
 QELETitle const settings{"IO_SETTINGS", "I/O Settings"};

@@ -5,6 +5,8 @@
 #include "engine/tabs/clock_tab.h"
 #include "models/fabric/jram.h"
 
+using namespace qelm;
+
 namespace {
 
 QELETitle const configuration{"JRAM_CONFIGURATION", "JRAM Configuration"};

@@ -6,6 +6,8 @@
 #include "models/fabric/lxe_logic.h"
 #include "models/fabric/signal.h"
 
+using namespace qelm;
+
 namespace {
 
 QELETitle const configuration{"LOGIC_CONFIGURATION"};

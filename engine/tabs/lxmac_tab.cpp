@@ -2,6 +2,8 @@
 
 #include "models/hardip/lxmac.h"
 
+using namespace qelm;
+
 namespace {
 
 QELETitle const name{"LXMAC_NAME", "LXMAC", "name"};

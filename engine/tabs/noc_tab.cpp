@@ -8,6 +8,8 @@
 #include "engine/tabs/power_design_tab.h"
 #include "models/noc/ddrmc.h"
 
+using namespace qelm;
+
 namespace {
 
 using Noc = QELMKelvraNocParams;

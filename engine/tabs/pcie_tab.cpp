@@ -4,6 +4,8 @@
 
 #include "models/hardip/pcie.h"
 
+using namespace qelm;
+
 namespace {
 
 QELETitle const configuration5{"PCIE5_CONFIGURATION"};

@@ -10,6 +10,8 @@
 #include "engine/tabs/power_intf.h"
 #include "engine/tabs/summary_tab.h"
 
+using namespace qelm;
+
 namespace {
 
 using P = QELMKelvraStaticParams;

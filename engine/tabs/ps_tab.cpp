@@ -9,6 +9,8 @@
 #include "engine/tabs/power_design_tab.h"
 #include "models/ps/pss.h"
 
+using namespace qelm;
+
 namespace {
 
 using P = QELMKelvraPssParams;

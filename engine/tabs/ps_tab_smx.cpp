@@ -7,6 +7,8 @@
 #include "models/ps/pss.h"
 #include "models/ps/smx.h"
 
+using namespace qelm;
+
 namespace {
 
 using P = QELMKelvraSmxParams;

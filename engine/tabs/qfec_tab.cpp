@@ -2,6 +2,8 @@
 
 #include "models/hardip/qfec.h"
 
+using namespace qelm;
+
 namespace {
 
 QELETitle const configuration{"QFEC_CONFIGURATION"};

@@ -4,6 +4,8 @@
 
 #include "models/hardip/qxm5.h"
 
+using namespace qelm;
+
 namespace {
 
 QELETitle const configuration{"QXM5_CONFIGURATION"};

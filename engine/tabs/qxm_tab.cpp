@@ -4,6 +4,8 @@
 #include "models/hardip/pcie.h"
 #include "models/hardip/qxm.h"
 
+using namespace qelm;
+
 namespace {
 
 QELETitle const name{"QXM_NAME", "QXM", "name"};

@@ -11,6 +11,8 @@
 #include "engine/tabs/on_chip_power.h"
 #include "platform/protocol.pb.h"
 
+using namespace qelm;
+
 namespace {
 
 using Unit = QELEEnums::Unit;

@@ -4,6 +4,8 @@
 #include "models/transceiver/tqb.h"
 #include "models/transceiver/tqc.h"
 
+using namespace qelm;
+
 namespace {
 
 QELETitle const tqaConfiguration{"TQA_CONFIGURATION"};

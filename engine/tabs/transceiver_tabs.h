@@ -21,7 +21,7 @@ class QELETransceiverTab : public QELEBlockTab {
     // Reads a setting of any type; a blank one leaves the slot unset, so that the model takes its own default.
     template <typename T>
     static void readSetting(QELEUID const& uid, QELETitle const& column, T& slot) {
-        read(uid, column, slot, unsetValue<T>);
+        read(uid, column, slot, qelm::unsetValue<T>);
     }
     // Reads what the rows of all transceivers have; false when the row has no channels.
     template <typename P>

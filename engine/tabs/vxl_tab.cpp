@@ -1,5 +1,7 @@
 #include "engine/tabs/vxl_tab.h"
 
+using namespace qelm;
+
 namespace {
 
 using P = QELMKelvraVxlParams;

@@ -1,5 +1,7 @@
 #include "models/clocking/clk_dist.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraClkDistData)
 QELM_GLOBAL_OBJECT(QELMKelvraClkDistModel)
 

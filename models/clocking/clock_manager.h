@@ -16,21 +16,21 @@ class QELMClockManagerSheet : public QELMSheet<P, Data> {
                c.data.CommonData("IVCCINT_INPUT_COUNTERS") * (2 * c[P::INPUT_FREQUENCY]);
     }
 
-    static float phaseDetectorClock(Cells& c) { return ratioOf(c[P::INPUT_FREQUENCY], c[P::D_COUNTER]); }
+    static float phaseDetectorClock(Cells& c) { return qelm::ratioOf(c[P::INPUT_FREQUENCY], c[P::D_COUNTER]); }
 
     // What each output draws, from its frequency and its divide. A divide of 1 switches the output off.
     template <typename Formula>
     void outputCurrents(typename P::FloatEnum first, Formula formula) {
         for (unsigned n = 0; n < OUTPUTS; ++n) {
-            this->row({nth(first, n), [=](Cells& c) {
-                           const auto divide = c[nth(P::CLKOUT0_DIVIDE, n)];
-                           return divide == 1 ? 0.0f : formula(c, c[nth(P::CLOCKOUT0, n)], divide);
+            this->row({qelm::nth(first, n), [=](Cells& c) {
+                           const auto divide = c[qelm::nth(P::CLKOUT0_DIVIDE, n)];
+                           return divide == 1 ? 0.0f : formula(c, c[qelm::nth(P::CLOCKOUT0, n)], divide);
                        }});
         }
     }
     // A current and the outputs' part of it.
     static float withOutputs(Cells& c, float current, typename P::FloatEnum firstOutput) {
-        for (unsigned n = 0; n < OUTPUTS; ++n) current += c[nth(firstOutput, n)];
+        for (unsigned n = 0; n < OUTPUTS; ++n) current += c[qelm::nth(firstOutput, n)];
         return current;
     }
 
@@ -43,10 +43,10 @@ class QELMClockManagerSheet : public QELMSheet<P, Data> {
             {P::FVCO, [](Cells& c) { return static_cast<double>(phaseDetectorClock(c)) * c[P::M_COUNTER]; }},
         });
         for (unsigned n = 0; n < OUTPUTS; ++n) {
-            const auto divide = nth(P::CLKOUT0_DIVIDE, n);
+            const auto divide = qelm::nth(P::CLKOUT0_DIVIDE, n);
             this->row({divide, 3});
-            this->row({nth(P::CLOCKOUT0, n),
-                       [divide](Cells& c) { return c[divide] == 1 ? 0.0f : ratioOf(c[P::FVCO], c[divide]); }});
+            this->row({qelm::nth(P::CLOCKOUT0, n),
+                       [divide](Cells& c) { return c[divide] == 1 ? 0.0f : qelm::ratioOf(c[P::FVCO], c[divide]); }});
         }
     }
 };

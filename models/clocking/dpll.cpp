@@ -1,5 +1,7 @@
 #include "models/clocking/dpll.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraDpllData)
 QELM_GLOBAL_OBJECT(QELMKelvraDpllModel)
 

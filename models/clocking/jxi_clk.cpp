@@ -1,5 +1,7 @@
 #include "models/clocking/jxi_clk.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraJxiClkData)
 QELM_GLOBAL_OBJECT(QELMKelvraJxiClkModel)
 

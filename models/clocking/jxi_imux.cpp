@@ -1,5 +1,7 @@
 #include "models/clocking/jxi_imux.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraJxiImuxData)
 QELM_GLOBAL_OBJECT(QELMKelvraJxiImuxModel)
 

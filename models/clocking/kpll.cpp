@@ -1,5 +1,7 @@
 #include "models/clocking/kpll.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraKpllData)
 QELM_GLOBAL_OBJECT(QELMKelvraKpllModel)
 

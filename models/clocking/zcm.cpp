@@ -1,5 +1,7 @@
 #include "models/clocking/zcm.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraZcmData)
 QELM_GLOBAL_OBJECT(QELMKelvraZcmModel)
 

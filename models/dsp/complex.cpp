@@ -1,5 +1,7 @@
 #include "models/dsp/slice.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraDspCplxData)
 QELM_GLOBAL_OBJECT(QELMKelvraDspCplxModel)
 

@@ -1,5 +1,7 @@
 #include "models/dsp/slice.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraDspFp32Data)
 QELM_GLOBAL_OBJECT(QELMKelvraDspFp32Model)
 

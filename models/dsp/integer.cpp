@@ -1,5 +1,7 @@
 #include "models/dsp/slice.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraDspInt24Data)
 QELM_GLOBAL_OBJECT(QELMKelvraDspInt24Model)
 QELM_GLOBAL_OBJECT(QELMKelvraDspInt8Data)

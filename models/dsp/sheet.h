@@ -10,6 +10,8 @@ class QELMDspTables : public QELMTables {
     QELM_TABLE(float, DynamicData, "DYNAMIC_DATA")
 };
 
+namespace qelm {
+
 // What toggle rates are made of.
 inline float capped(float rate) { return std::min(0.5f, rate); }
 template <typename... Rates>
@@ -21,6 +23,8 @@ float peakedAverage(Rates... rates) {  // the highest counts twice
     return average(rates..., std::max({rates...}));
 }
 inline float busRate(float lines, float data, float control) { return capped((data * lines + control) / lines); }
+
+}  // namespace qelm
 
 // The sheet of a DSP slice of any type. A slice consists of components; each draws current by how often it toggles, and
 // in each operational mode its toggle rate has a formula of its own. Only that of the mode in use is evaluated for a
@@ -70,8 +74,8 @@ class QELMDspSheet : public QELMSheet<P, Data> {
              [type = slice.type](Cells& c) { return c.data.OperationalModeMap.getOrWarn(type, c[P::DSP_USAGE]); }},
             {P::VOLTAGE_SCALING,
              [](Cells& c) {
-                 return voltageScaling(c[P::VCCINT], c.data.ScaleFactors("VCCINT_NORMALIZED"),
-                                       c.data.ScaleFactors("CURRENT_VOLTAGE_EXPONENTIAL_FACTOR"));
+                 return qelm::voltageScaling(c[P::VCCINT], c.data.ScaleFactors("VCCINT_NORMALIZED"),
+                                             c.data.ScaleFactors("CURRENT_VOLTAGE_EXPONENTIAL_FACTOR"));
              }},
         });
 
@@ -94,7 +98,8 @@ class QELMDspSheet : public QELMSheet<P, Data> {
                 {rate, rateInUse(component)},
                 {current,
                  [=](Cells& c) {
-                     const double toggling = ratioOf(known(dynamic(c)) * c[rate], c.data.ScaleFactors("SIMULATED_TR"));
+                     const double toggling =
+                         qelm::ratioOf(known(dynamic(c)) * c[rate], c.data.ScaleFactors("SIMULATED_TR"));
                      return (toggling * c[P::CLOCK_FREQ] + c[P::CLOCK_FREQ] * known(off(c))) * c[P::VOLTAGE_SCALING];
                  }},
             });
@@ -109,7 +114,7 @@ class QELMDspSheet : public QELMSheet<P, Data> {
         this->row({P::TOTAL_COMPONENT_ADJ_CURRENT, [=](Cells& c) {
                        const float whole = measured(c);
                        const float parts = sum(c);
-                       if (isUnset(whole) || isUnset(parts)) return 0.0f;
+                       if (qelm::isUnset(whole) || qelm::isUnset(parts)) return 0.0f;
                        return (whole - parts) * c[P::CLOCK_FREQ] * c[P::VOLTAGE_SCALING];
                    }});
 
@@ -134,7 +139,7 @@ class QELMDspSheet : public QELMSheet<P, Data> {
                                   for (Weight const& weight : weights) {
                                       total += known(weight.coefficient(c)) * c[weight.rate] * weight.share;
                                   }
-                                  return ratioOf(total, known(sum(c)));
+                                  return qelm::ratioOf(total, known(sum(c)));
                               }}});
         }
     }
@@ -187,7 +192,7 @@ class QELMDspSheet : public QELMSheet<P, Data> {
     Formula coefficient(std::string const& component, Metric const& metric) {
         const auto lookUp = [=, type = m_slice.type, metric = std::string(metric.key)](Cells& c) {
             std::string const& mode = c[P::OPERATIONAL_MODE];
-            if (isUnset(mode)) return unsetValue<float>;
+            if (qelm::isUnset(mode)) return qelm::unsetValue<float>;
             if constexpr (requires { P::OPMODE_USAGE; }) {
                 return c.data.DynamicData.getOrWarn(type, mode, c[P::OPMODE_USAGE], component, metric);
             } else {

@@ -2,6 +2,8 @@
 
 #include <map>
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraBramData)
 QELM_GLOBAL_OBJECT(QELMKelvraBramModel)
 

@@ -1,5 +1,7 @@
 #include "models/fabric/jram.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraJramData)
 QELM_GLOBAL_OBJECT(QELMKelvraJramModel)
 

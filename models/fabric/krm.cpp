@@ -1,5 +1,7 @@
 #include "models/fabric/krm.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraKrmData)
 QELM_GLOBAL_OBJECT(QELMKelvraKrmModel)
 

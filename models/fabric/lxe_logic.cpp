@@ -1,5 +1,7 @@
 #include "models/fabric/lxe_logic.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraLxeLogicData)
 QELM_GLOBAL_OBJECT(QELMKelvraLxeLogicModel)
 

@@ -92,7 +92,7 @@ class QELMTables : public QELMData {
         template <typename... Keys>
         T getOrWarnIf(bool isExpected, Keys const&... keys) const {
             T value = get(keys...);
-            if (isExpected && isUnset(value)) warnAbsent({std::string(keys)...});
+            if (isExpected && qelm::isUnset(value)) warnAbsent({std::string(keys)...});
             return value;
         }
 
@@ -100,7 +100,7 @@ class QELMTables : public QELMData {
         template <typename... Keys>
         T operator()(Keys const&... keys) const {
             T value = getOrWarn(keys...);
-            return isUnset(value) ? T() : value;
+            return qelm::isUnset(value) ? T() : value;
         }
 
         // Whether a group has an entry; one without is reported once. Goes through the whole table.

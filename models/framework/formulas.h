@@ -9,6 +9,8 @@
 
 // What the formulas of several blocks share.
 
+namespace qelm {
+
 // Divisions that give 0 for a divisor of 0. Two ints have a quotient and a remainder; a ratio has a fraction.
 template <typename Dividend, typename Divisor>
 requires std::floating_point<Dividend> || std::floating_point<Divisor>
@@ -38,3 +40,5 @@ constexpr Slot nth(Slot first, unsigned n) {
 inline bool isOneOf(std::string_view text, std::initializer_list<std::string_view> list) {
     return std::find(list.begin(), list.end(), text) != list.end();
 }
+
+}  // namespace qelm

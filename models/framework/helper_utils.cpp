@@ -13,6 +13,8 @@
 #include <numeric>
 #include <unordered_set>
 
+using namespace qelm;
+
 namespace {
 
 using Nine = std::array<float, 9>;

@@ -18,8 +18,8 @@ class Config;
 class QELMHelperUtils {
   public:
     // Spreadsheet functions. Omitted arguments take the markers given here.
-    static constexpr float OMITTED_MIN = unsetValue<float>;
-    static constexpr float OMITTED_AVERAGE = -unsetValue<float>;
+    static constexpr float OMITTED_MIN = qelm::unsetValue<float>;
+    static constexpr float OMITTED_AVERAGE = -qelm::unsetValue<float>;
     static constexpr float OMITTED_MAX = std::numeric_limits<float>::min();
 
     // Blank elements are skipped. An int sum outside the int range is clamped to toInt's bounds.
@@ -30,12 +30,13 @@ class QELMHelperUtils {
     static float AVERAGE(float a1 = OMITTED_AVERAGE, float a2 = OMITTED_AVERAGE, float a3 = OMITTED_AVERAGE,
                          float a4 = OMITTED_AVERAGE, float a5 = OMITTED_AVERAGE, float a6 = OMITTED_AVERAGE,
                          float a7 = OMITTED_AVERAGE, float a8 = OMITTED_AVERAGE, float a9 = OMITTED_AVERAGE);
-    static float MIN(float a1 = OMITTED_MIN, float a2 = OMITTED_MIN, float a3 = OMITTED_MIN, float a4 = OMITTED_MIN,
-                     float a5 = OMITTED_MIN, float a6 = OMITTED_MIN, float a7 = OMITTED_MIN, float a8 = OMITTED_MIN,
-                     float a9 = OMITTED_MIN);
-    static float MAX(float a1 = OMITTED_MAX, float a2 = OMITTED_MAX, float a3 = OMITTED_MAX, float a4 = OMITTED_MAX,
-                     float a5 = OMITTED_MAX, float a6 = OMITTED_MAX, float a7 = OMITTED_MAX, float a8 = OMITTED_MAX,
-                     float a9 = OMITTED_MAX);
+    // in brackets, as <sys/param.h> has macros of these names
+    static float(MIN)(float a1 = OMITTED_MIN, float a2 = OMITTED_MIN, float a3 = OMITTED_MIN, float a4 = OMITTED_MIN,
+                      float a5 = OMITTED_MIN, float a6 = OMITTED_MIN, float a7 = OMITTED_MIN, float a8 = OMITTED_MIN,
+                      float a9 = OMITTED_MIN);
+    static float(MAX)(float a1 = OMITTED_MAX, float a2 = OMITTED_MAX, float a3 = OMITTED_MAX, float a4 = OMITTED_MAX,
+                      float a5 = OMITTED_MAX, float a6 = OMITTED_MAX, float a7 = OMITTED_MAX, float a8 = OMITTED_MAX,
+                      float a9 = OMITTED_MAX);
 
     static float ROUND(float value, unsigned decimals);    // halves go up
     static float ROUNDUP(float value, unsigned decimals);  // towards plus infinity
@@ -49,7 +50,7 @@ class QELMHelperUtils {
     }
     template <typename T>
     static bool ISERROR(T const& value) {
-        return isUnset(value);
+        return qelm::isUnset(value);
     }
     static bool ISERROR(bool value);  // a bool has no marker: false counts as the error, and a message says so
 
@@ -81,7 +82,7 @@ class QELMHelperUtils {
 
     // Any number to int: not a number gives 0, the rest is clamped so that no result is a marker.
     static int toInt(double value) {
-        constexpr double limit = unsetValue<int> - 2;
+        constexpr double limit = qelm::unsetValue<int> - 2;
         return value != value ? 0 : static_cast<int>(std::clamp(value, -limit, limit));
     }
 
@@ -129,6 +130,6 @@ class QELMHelperUtils {
         const auto found = map.find(key);
         if (found != map.end()) return found->second;
         if constexpr (std::is_same_v<T, bool>) reportBool();
-        return unsetValue<T>;
+        return qelm::unsetValue<T>;
     }
 };

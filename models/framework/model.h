@@ -72,7 +72,7 @@ class QELMSheet : public QELMModel, public QELMNamedCells<Params, QELMSheet<Para
         template <typename Slot, typename Formulas>
         auto const& read(Slot slot, Formulas const& formulas) {
             auto& value = m_store[slot];
-            if (isUnset(value)) value = formulas[slot](*this);  // throws for a slot without a row
+            if (qelm::isUnset(value)) value = formulas[slot](*this);  // throws for a slot without a row
             return value;
         }
 

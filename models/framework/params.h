@@ -76,11 +76,11 @@ class QELMSlotArray {
     static std::string enum_to_string(Enum slot) { return slot < SLOTS.count ? table().names[slot] : "StringError"; }
 
   protected:
-    void reset() { m_values.fill(unsetValue<T>); }
+    void reset() { m_values.fill(qelm::unsetValue<T>); }
     // The markers around a group carry no data; the closing one of the ints is reset with its group.
     void reset(Group group) {
         const unsigned end = (SLOTS.*group).last + (std::is_same_v<T, int> ? 1 : 0);
-        std::fill(m_values.begin() + (SLOTS.*group).first, m_values.begin() + end, unsetValue<T>);
+        std::fill(m_values.begin() + (SLOTS.*group).first, m_values.begin() + end, qelm::unsetValue<T>);
     }
     bool isSame(Group group, QELMSlotArray const& other) const {
         const auto first = m_values.begin() + (SLOTS.*group).first;

@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+namespace qelm {
+
 // The markers of a missing value: an unset slot is not yet known, a blank cell was left empty by the user.
 template <typename T>
 inline constexpr T unsetValue = std::numeric_limits<T>::max();
@@ -35,3 +37,5 @@ template <typename T>
 bool isBlank(T const& value) {
     return value == blankValue<T>;
 }
+
+}  // namespace qelm

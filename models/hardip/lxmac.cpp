@@ -1,5 +1,7 @@
 #include "models/hardip/lxmac.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraLxmacData)
 QELM_GLOBAL_OBJECT(QELMKelvraLxmacModel)
 

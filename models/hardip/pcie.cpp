@@ -1,5 +1,7 @@
 #include "models/hardip/pcie.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraPciebData)
 QELM_GLOBAL_OBJECT(QELMKelvraPcieb5Data)
 QELM_GLOBAL_OBJECT(QELMKelvraPciebModel)

@@ -3,11 +3,15 @@
 #include "models/hardip/pcie_cells.h"
 #include "models/hardip/scaled_current.h"
 
+namespace qelm {
+
 // Whether any generation has such links, "GEN3" and "x8".
 inline bool isPcieLink(std::string_view speed, std::string_view width) {
     return isOneOf(speed, {"GEN1", "GEN2", "GEN3", "GEN4", "GEN5", "ESM20G", "ESM25G"}) &&
            isOneOf(width, {"x1", "x2", "x4", "x8", "x16"});
 }
+
+}  // namespace qelm
 
 // The PCIe blocks of the fourth and of the fifth generation. They differ in their coefficients only. Powers are in mW.
 

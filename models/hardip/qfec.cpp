@@ -1,5 +1,7 @@
 #include "models/hardip/qfec.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraQfecData)
 QELM_GLOBAL_OBJECT(QELMKelvraQfecModel)
 

@@ -1,5 +1,7 @@
 #include "models/hardip/qxm.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraQxmData)
 QELM_GLOBAL_OBJECT(QELMKelvraQxmModel)
 

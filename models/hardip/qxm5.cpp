@@ -1,5 +1,7 @@
 #include "models/hardip/qxm5.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraQxm5Data)
 QELM_GLOBAL_OBJECT(QELMKelvraQxm5Model)
 

@@ -10,6 +10,8 @@ class QELMScaledCurrentTables : public QELMTables {
     QELM_TABLE(float, Scale, "SCALE")  // VCCINT_SIM: the voltage at which the currents hold; POWER_FACTOR: exponent
 };
 
+namespace qelm {
+
 // The power in mW that such a current makes at another voltage; none for a current that the file lacks.
 inline double scaledPower(QELMScaledCurrentTables const& data, float current, float voltage) {
     const float exponent = data.Scale.getOrWarn("POWER_FACTOR");
@@ -17,3 +19,5 @@ inline double scaledPower(QELMScaledCurrentTables const& data, float current, fl
     const float simVoltage = data.Scale("VCCINT_SIM");
     return voltageScaling(voltage, simVoltage, exponent) * (current * simVoltage) * 1000;
 }
+
+}  // namespace qelm

@@ -41,8 +41,12 @@ struct QELMBufferCells {
     BUFFER##_AC_VCCAUX_##CELL, BUFFER##_AC_VCCIO_##CELL, BUFFER##_AC_VCCO_##CELL, BUFFER##_DC_VCCAUX_##CELL, \
         BUFFER##_DC_VCCIO_##CELL, BUFFER##_DC_VCCO_##CELL
 
+namespace qelm {
+
 // The voltage across the near one of two resistances in series.
 inline float dividedVoltage(float voltage, float near, float far) { return voltage * ratioOf(near, near + far); }
+
+}  // namespace qelm
 
 // What the models of the two kinds of I/O banks have in common. They estimate one pin, which has an input buffer, an
 // output buffer or both. Its power comes from the cells of its own standards; only `calculate` fills the others too.
@@ -97,7 +101,7 @@ class QELMIoBankSheet : public QELMSheet<P, Data> {
         float loadCurrent(std::string_view package = "CPKG") const {
             const float pad = coefficient(&Data::CapData, "CIO_HP");
             const float total = pad + (*this)[P::OUTPUT_LOAD] + coefficient(&Data::CapData, package);
-            return ratioOf(total * coefficient("VCCO_AC"), coefficient("OBUF_LOAD") + pad);
+            return qelm::ratioOf(total * coefficient("VCCO_AC"), coefficient("OBUF_LOAD") + pad);
         }
 
       private:
@@ -105,7 +109,7 @@ class QELMIoBankSheet : public QELMSheet<P, Data> {
         template <typename Table, typename... Keys>
         float read(Table const& table, Keys const&... keys) const {
             const float value = table.get(keys...);
-            if (!isUnset(value)) return value;
+            if (!qelm::isUnset(value)) return value;
             const bool isUsed = m_cells[m_side.count] != 0 && m_cells[m_side.standard] == m_standard.name;
             return isUsed ? table(keys...) : 0;
         }
@@ -141,11 +145,11 @@ class QELMIoBankSheet : public QELMSheet<P, Data> {
              }},
             {P::NUM_INPUTS,
              [](Cells& c) {
-                 return isOneOf(c[P::IO_DIRECTION], {"OUTPUT", "BIDI_OUTPUT"}) ? 0.0f : 1.0f;
+                 return qelm::isOneOf(c[P::IO_DIRECTION], {"OUTPUT", "BIDI_OUTPUT"}) ? 0.0f : 1.0f;
              }},
             {P::NUM_OUTPUTS,
              [](Cells& c) {
-                 return isOneOf(c[P::IO_DIRECTION], {"INPUT", "BIDI_INPUT"}) ? 0.0f : 1.0f;
+                 return qelm::isOneOf(c[P::IO_DIRECTION], {"INPUT", "BIDI_INPUT"}) ? 0.0f : 1.0f;
              }},
 
             {P::VCCAUX_POWER,

@@ -1,5 +1,7 @@
 #include "models/io/dnio.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraDnioData)
 QELM_GLOBAL_OBJECT(QELMKelvraDnioModel)
 

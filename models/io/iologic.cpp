@@ -1,5 +1,7 @@
 #include "models/io/iologic.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraIologicData)
 QELM_GLOBAL_OBJECT(QELMKelvraIologicModel)
 

@@ -1,5 +1,7 @@
 #include "models/io/kphy.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraKphyData)
 QELM_GLOBAL_OBJECT(QELMKelvraKphyModel)
 

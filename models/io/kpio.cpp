@@ -1,5 +1,7 @@
 #include "models/io/kpio.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraKpioData)
 QELM_GLOBAL_OBJECT(QELMKelvraKpioModel)
 

@@ -1,5 +1,7 @@
 #include "models/io/kpipe.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraKpipeData)
 QELM_GLOBAL_OBJECT(QELMKelvraKpipeModel)
 

@@ -1,5 +1,7 @@
 #include "models/noc/ddrmc.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraDdrmcData)
 QELM_GLOBAL_OBJECT(QELMKelvraDdrmcModel)
 

@@ -1,5 +1,7 @@
 #include "models/noc/vxl.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraVxlData)
 QELM_GLOBAL_OBJECT(QELMKelvraVxlModel)
 

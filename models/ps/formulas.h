@@ -6,6 +6,8 @@
 // What the platform management controller (SMX) and the processing system share. Each has a table of its own with the
 // same coefficients, in mW or in mW for each MHz.
 
+namespace qelm {
+
 // What a block draws for its clock, and on top of it for its load.
 template <typename Table>
 float blockPower(Table const& table, char const* clockKey, char const* loadKey, float frequency, float load) {
@@ -50,3 +52,5 @@ inline std::array<BufferKeys, 3> bufferKeys() { return {BufferKeys("18"), Buffer
 
 // How the power of a driver grows with the capacitance that it drives; it is given for 5 pF.
 inline float loadFactor(float capacitance, float scale) { return (capacitance / 5 - 1) * scale + 1; }
+
+}  // namespace qelm

@@ -1,5 +1,7 @@
 #include "models/ps/pspll.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraPspllData)
 QELM_GLOBAL_OBJECT(QELMKelvraPspllModel)
 

@@ -2,6 +2,8 @@
 
 #include "models/ps/formulas.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraPssData)
 QELM_GLOBAL_OBJECT(QELMKelvraPssModel)
 

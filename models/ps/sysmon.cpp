@@ -1,5 +1,7 @@
 #include "models/ps/sysmon.h"
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraSysmonData)
 QELM_GLOBAL_OBJECT(QELMKelvraSysmonModel)
 

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraStaticData)
 QELM_GLOBAL_OBJECT(QELMKelvraStaticModel)
 

@@ -72,19 +72,21 @@ class QELMTqaSheet : public QELMTransceiverSheet<P, Data> {
 
             {P::TX_MTQAAVCC_POWER,
              [](Cells& c) {
-                 if (!transmits(c[P::OPERATIONAL_MODE])) return 0.0f;
-                 return c[P::SCALE_AVCC_CMOS] * line(c.data.ChtxData, {"SER_AVCC", "PREDRV_AVCC"}, c[P::TX_DATA_RATE]);
+                 if (!qelm::transmits(c[P::OPERATIONAL_MODE])) return 0.0f;
+                 return c[P::SCALE_AVCC_CMOS] *
+                        qelm::line(c.data.ChtxData, {"SER_AVCC", "PREDRV_AVCC"}, c[P::TX_DATA_RATE]);
              }},
             {P::TX_MTQAAVTT_POWER,
              [](Cells& c) {
-                 if (!transmits(c[P::OPERATIONAL_MODE])) return 0.0f;
-                 const float driver = line(c.data.ChtxData, {"DRIVER_AVTT"}, c[P::TX_DIFFERENTIAL_SWING]) +
+                 if (!qelm::transmits(c[P::OPERATIONAL_MODE])) return 0.0f;
+                 const float driver = qelm::line(c.data.ChtxData, {"DRIVER_AVTT"}, c[P::TX_DIFFERENTIAL_SWING]) +
                                       c.data.ChtxFixedPowerData("DRVBIAS_VCCAUX");
-                 return c[P::SCALE_AVTT_CML] * addLine(driver, c.data.ChtxData, {"CLKBUF_AVTT"}, c[P::TX_DATA_RATE]);
+                 return c[P::SCALE_AVTT_CML] *
+                        qelm::addLine(driver, c.data.ChtxData, {"CLKBUF_AVTT"}, c[P::TX_DATA_RATE]);
              }},
 
             {P::PCSADAPT_VCCINT_40_RAW,
-             [](Cells& c) { return line(c.data.PcsadaptData, {"PCS_VCCINT"}, Sheet::pcsRate(c)); }},
+             [](Cells& c) { return qelm::line(c.data.PcsadaptData, {"PCS_VCCINT"}, Sheet::pcsRate(c)); }},
             {P::VCCINT_CH_PWR,
              [](Cells& c) {
                  const float factor = std::max(c[P::RX_MULT_FACTOR_PCSADAPT], c[P::TX_MULT_FACTOR_PCSADAPT]);
@@ -99,8 +101,8 @@ class QELMTqaSheet : public QELMTransceiverSheet<P, Data> {
             {P::MTQAAVTT_EYESCAN_POWER,
              [](Cells& c) {
                  if (c[P::EYESCAN] == "OFF") return 0.0f;
-                 const float power = addLine(c.data.ChrxFixedPowerData("I2V_AVTT", "CHRX_DFE"), c.data.ChrxDfeData,
-                                             {"CAPFF_HTAPS_AVTT"}, c[P::RX_DATA_RATE]);
+                 const float power = qelm::addLine(c.data.ChrxFixedPowerData("I2V_AVTT", "CHRX_DFE"),
+                                                   c.data.ChrxDfeData, {"CAPFF_HTAPS_AVTT"}, c[P::RX_DATA_RATE]);
                  return power * 0.5f * c[P::SCALE_AVTT_CML];
              }},
 
@@ -111,8 +113,8 @@ class QELMTqaSheet : public QELMTransceiverSheet<P, Data> {
             {P::MTQAVCCAUX_LCPLL_PWR,
              [](Cells& c) {
                  // here a clock source that is neither PLL counts as the LCPLL
-                 const bool isUsed = (receives(c[P::OPERATIONAL_MODE]) && c[P::RX_CLOCK_SOURCE] != "RPLL") ||
-                                     (transmits(c[P::OPERATIONAL_MODE]) && c[P::TX_CLOCK_SOURCE] != "RPLL");
+                 const bool isUsed = (qelm::receives(c[P::OPERATIONAL_MODE]) && c[P::RX_CLOCK_SOURCE] != "RPLL") ||
+                                     (qelm::transmits(c[P::OPERATIONAL_MODE]) && c[P::TX_CLOCK_SOURCE] != "RPLL");
                  return isUsed ? Sheet::lcpllVccauxPower(c) : 0;
              }},
             {P::PLL_MTQAAVCC_POWER, sum({P::MTQAAVCC_RPLL_PWR, P::MTQAAVCC_LCPLL_PWR})},
@@ -123,11 +125,12 @@ class QELMTqaSheet : public QELMTransceiverSheet<P, Data> {
              [](Cells& c) {
                  auto const& table = c.data.ChClkData;
                  const float power =
-                     add(0, table, {"PREPI_AVTT", "RXPI_AVTT", "RXCLKGEN_AVTT"}, "SLOPE") * c[P::RX_INPUT_FREQUENCY] +
-                     c[P::TX_INPUT_FREQUENCY] * add(0, table, {"TXPI_AVTT", "TXCLKGEN_AVTT"}, "SLOPE");
+                     qelm::add(0, table, {"PREPI_AVTT", "RXPI_AVTT", "RXCLKGEN_AVTT"}, "SLOPE") *
+                         c[P::RX_INPUT_FREQUENCY] +
+                     c[P::TX_INPUT_FREQUENCY] * qelm::add(0, table, {"TXPI_AVTT", "TXCLKGEN_AVTT"}, "SLOPE");
                  return c[P::SCALE_AVTT_CML] *
-                        add(power, table, {"PREPI_AVTT", "TXPI_AVTT", "TXCLKGEN_AVTT", "RXPI_AVTT", "RXCLKGEN_AVTT"},
-                            "OFFSET");
+                        qelm::add(power, table,
+                                  {"PREPI_AVTT", "TXPI_AVTT", "TXCLKGEN_AVTT", "RXPI_AVTT", "RXCLKGEN_AVTT"}, "OFFSET");
              }},
             {P::COMMON_MTQAAVCC_POWER, sum({P::MTQAAVCC_COMMON_PWR, P::MTQAAVCC_EYESCAN_POWER})},
             {P::COMMON_MTQAAVTT_POWER,
@@ -149,7 +152,7 @@ class QELMTqaSheet : public QELMTransceiverSheet<P, Data> {
     // The inputs and clocks of the receiver or the transmitter.
     void addDirection(std::string const& direction) {
         const auto slot = [&](std::string const& name) { return Sheet::floatSlot(direction + name); };
-        const auto isOn = direction == "RX" ? receives : transmits;
+        const auto isOn = direction == "RX" ? qelm::receives : qelm::transmits;
         const auto source = Sheet::stringSlot(direction + "_CLOCK_SOURCE");
         const auto coding = Sheet::stringSlot(direction + "_DATA_MODE");
         const auto width = Sheet::intSlot(direction + "_DATA_PATH");
@@ -207,10 +210,10 @@ class QELMTqaSheet : public QELMTransceiverSheet<P, Data> {
     }
 
     static bool receivesFrom(Cells& c, char const* pll) {
-        return receives(c[P::OPERATIONAL_MODE]) && c[P::RX_CLOCK_SOURCE] == pll;
+        return qelm::receives(c[P::OPERATIONAL_MODE]) && c[P::RX_CLOCK_SOURCE] == pll;
     }
     static bool transmitsFrom(Cells& c, char const* pll) {
-        return transmits(c[P::OPERATIONAL_MODE]) && c[P::TX_CLOCK_SOURCE] == pll;
+        return qelm::transmits(c[P::OPERATIONAL_MODE]) && c[P::TX_CLOCK_SOURCE] == pll;
     }
     static bool usesLcpll(Cells& c) { return receivesFrom(c, "LCPLL") || transmitsFrom(c, "LCPLL"); }
     // What a PLL runs at, 0 when neither direction takes its clock from it.
@@ -219,30 +222,31 @@ class QELMTqaSheet : public QELMTransceiverSheet<P, Data> {
     }
     static auto rpll(char const* circuit, typename P::FloatEnum scale) {
         return [=](Cells& c) {
-            return c[P::RPLL_FREQUENCY] > 0 ? line(c.data.RpllData, {circuit}, c[P::RPLL_FREQUENCY]) * c[scale] : 0;
+            return c[P::RPLL_FREQUENCY] > 0 ? qelm::line(c.data.RpllData, {circuit}, c[P::RPLL_FREQUENCY]) * c[scale]
+                                            : 0;
         };
     }
 
     static float sampler(Cells& c, Table table) {
-        return line(c.data.*table, {"DES_AVCC", "CDR_AVCC"}, c[P::RX_DATA_RATE]);
+        return qelm::line(c.data.*table, {"DES_AVCC", "CDR_AVCC"}, c[P::RX_DATA_RATE]);
     }
     // A receiver is on in every power mode but that of the other one.
     static auto avccReceiver(char const* otherMode, char const* key, Table table) {
         return [=](Cells& c) {
-            if (!receives(c[P::OPERATIONAL_MODE]) || c[P::POWER_MODE] == otherMode) return 0.0f;
-            const float taps = addLine(c.data.ChrxFixedPowerData("DAC_AVCC", key), c.data.*table, {"CAPFF_HTAPS_AVCC"},
-                                       c[P::RX_DATA_RATE]);
+            if (!qelm::receives(c[P::OPERATIONAL_MODE]) || c[P::POWER_MODE] == otherMode) return 0.0f;
+            const float taps = qelm::addLine(c.data.ChrxFixedPowerData("DAC_AVCC", key), c.data.*table,
+                                             {"CAPFF_HTAPS_AVCC"}, c[P::RX_DATA_RATE]);
             return c[P::SCALE_AVCC_CMOS] * sampler(c, table) + taps * c[P::SCALE_AVCC_CML];
         };
     }
     static auto avttReceiver(char const* otherMode, char const* key, Table table) {
         return [=](Cells& c) {
-            if (!receives(c[P::OPERATIONAL_MODE]) || c[P::POWER_MODE] == otherMode) return 0.0f;
+            if (!qelm::receives(c[P::OPERATIONAL_MODE]) || c[P::POWER_MODE] == otherMode) return 0.0f;
             auto const& fixed = c.data.ChrxFixedPowerData;
             float power = (c[P::OOB] == "ON" ? fixed("OOB_AVTT", key) : 0) + fixed("VCM_AVTT", key);
             if (c[P::ACJTAG] == "ON") power += fixed("ACJTAG_AVTT", key);
-            power = add(power, fixed, {"I2V_AVTT", "CTLE_AVTT", "SUMMER_AVTT"}, key);
-            return c[P::SCALE_AVTT_CML] * addLine(power, c.data.*table, {"CAPFF_HTAPS_AVTT"}, c[P::RX_DATA_RATE]);
+            power = qelm::add(power, fixed, {"I2V_AVTT", "CTLE_AVTT", "SUMMER_AVTT"}, key);
+            return c[P::SCALE_AVTT_CML] * qelm::addLine(power, c.data.*table, {"CAPFF_HTAPS_AVTT"}, c[P::RX_DATA_RATE]);
         };
     }
 };

@@ -2,6 +2,8 @@
 
 #include <limits>
 
+using namespace qelm;
+
 QELM_GLOBAL_OBJECT(QELMKelvraTqcData)
 QELM_GLOBAL_OBJECT(QELMKelvraTqcModel)
 

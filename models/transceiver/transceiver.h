@@ -2,6 +2,8 @@
 
 #include "models/framework/model.h"
 
+namespace qelm {
+
 // The operational mode switches one direction off; a text that names none leaves both on.
 inline bool receives(std::string const& operationalMode) { return operationalMode != "TRANSMITTER"; }
 inline bool transmits(std::string const& operationalMode) { return operationalMode != "RECEIVER"; }
@@ -16,12 +18,14 @@ float add(float sum, Table const& table, std::initializer_list<char const*> circ
 // Adds what some circuits draw that follow a rate: a straight line.
 template <typename Table>
 float addLine(float sum, Table const& table, std::initializer_list<char const*> circuits, float rate) {
-    return add(sum + add(0, table, circuits, "SLOPE") * rate, table, circuits, "OFFSET");
+    return qelm::add(sum + qelm::add(0, table, circuits, "SLOPE") * rate, table, circuits, "OFFSET");
 }
 template <typename Table>
 float line(Table const& table, std::initializer_list<char const*> circuits, float rate) {
-    return addLine(0, table, circuits, rate);
+    return qelm::addLine(0, table, circuits, rate);
 }
+
+}  // namespace qelm
 
 // What the transceivers have in common. CHANNELS, AVCC, AVTT and VCCAUX stand for the slots of a store that carry the
 // name of its transceiver. Powers are those of one channel, with its share of what several use.
@@ -76,8 +80,8 @@ class QELMTransceiverSheet : public QELMSheet<P, Data> {
     }
 
     static float pcsRate(Cells& c) {
-        if (!receives(c[P::OPERATIONAL_MODE])) return c[P::TX_DATA_RATE];
-        if (!transmits(c[P::OPERATIONAL_MODE])) return c[P::RX_DATA_RATE];
+        if (!qelm::receives(c[P::OPERATIONAL_MODE])) return c[P::TX_DATA_RATE];
+        if (!qelm::transmits(c[P::OPERATIONAL_MODE])) return c[P::RX_DATA_RATE];
         return std::max(c[P::TX_DATA_RATE], c[P::RX_DATA_RATE]);
     }
 

@@ -44,6 +44,8 @@
 #include "models/transceiver/tqc.h"
 #include "tests/support/model_cases.h"
 
+using namespace qelm;
+
 // How many int, float and text slots a store has, and where some of them stand.
 template <typename Params>
 void expectSlots(std::array<unsigned, 3> counts, std::map<std::string, unsigned> const& slots) {

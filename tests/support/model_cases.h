@@ -77,7 +77,7 @@ Params checkModel(QELMSheet<Params, Data> const& model, std::string const& cases
                 if (!isCalculated) {
                     held = parse(value);
                 } else if (value == "unset") {
-                    EXPECT_TRUE(isUnset(held)) << word;
+                    EXPECT_TRUE(qelm::isUnset(held)) << word;
                 } else if (const auto dots = value.find(".."); dots != value.npos) {
                     EXPECT_GE(held, parse(value.substr(0, dots))) << word;
                     EXPECT_LE(held, parse(value.substr(dots + 2))) << word;

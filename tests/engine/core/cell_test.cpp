@@ -7,6 +7,8 @@
 #include "platform/protocol.pb.h"
 #include "tests/support/test_book.h"
 
+using namespace qelm;
+
 namespace {
 
 using CellType = QELEEnums::CellType;

@@ -8,6 +8,8 @@
 #include "tests/support/files.h"
 #include "tests/support/tab_cases.h"
 
+using namespace qelm;
+
 using testing::HasSubstr;
 using testing::Not;
 using TabType = QELEEnums::TabType;

@@ -8,6 +8,8 @@
 #include "engine/tabs/summary_tab.h"
 #include "tests/support/test_book.h"
 
+using namespace qelm;
+
 namespace {
 
 using TabType = QELEEnums::TabType;

@@ -4,6 +4,8 @@
 
 #include "tests/support/coefficient_files.h"
 
+using namespace qelm;
+
 using P = QELMKelvraPartsParams;
 using Names = std::vector<std::string>;
 

@@ -1,6 +1,8 @@
 #include "models/dsp/slice.h"
 #include "tests/support/model_cases.h"
 
+using namespace qelm;
+
 TEST(DspToggleRates, Int24) {
     checkModel(QELMKelvraDspInt24Model::getGlobal(), R"(
         MULT_USED=YES MREG_USED=YES -> OPERATIONAL_MODE=MULT_ALU_MREG DSP_MODE=unset AGGREGATED_TR=unset

@@ -6,6 +6,8 @@
 
 #include "tests/support/coefficient_files.h"
 
+using namespace qelm;
+
 using Names = std::vector<std::string>;
 
 namespace {

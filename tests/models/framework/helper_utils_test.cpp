@@ -7,6 +7,8 @@
 
 #include "tests/support/files.h"
 
+using namespace qelm;
+
 using U = QELMHelperUtils;
 using Texts = std::vector<std::string>;
 

@@ -3,6 +3,8 @@
 #include "tests/support/coefficient_files.h"
 #include "tests/support/model_cases.h"
 
+using namespace qelm;
+
 using P = QELMKelvraKpioParams;
 
 class Kpio : public testing::Test {

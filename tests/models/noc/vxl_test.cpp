@@ -3,6 +3,8 @@
 #include "tests/support/coefficient_files.h"
 #include "tests/support/model_cases.h"
 
+using namespace qelm;
+
 TEST(Vxl, Power) {
     CoefficientFiles files;
     files.write("QELMKelvraVxlData", R"(

@@ -7,6 +7,8 @@
 
 #include "tests/support/coefficient_files.h"
 
+using namespace qelm;
+
 using P = QELMKelvraStaticParams;
 using Names = std::vector<std::string>;
 
