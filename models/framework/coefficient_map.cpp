@@ -8,11 +8,14 @@ namespace {
 
 using libconfig::Setting;
 
-template <typename T>
-void load(Setting const& setting, std::string const& key, QELMHelperUtils::CfgMap<T>& map) {
+// The path leads to the setting; a leaf's key leaves out the groups of the file and of the table.
+template <typename Map>
+void load(Setting const& setting, std::vector<std::string>& path, Map& map) {
     if (setting.isGroup()) {
         for (int i = 0; i < setting.getLength(); ++i) {
-            load(setting[i], key.empty() ? setting[i].getName() : key + "." + setting[i].getName(), map);
+            path.push_back(setting[i].getName());
+            load(setting[i], path, map);
+            path.pop_back();
         }
     } else if (setting.isAggregate()) {
         std::cout << "Unsupported cfg file format error: to use loadCfgDataToVar function, cfg has to be a nested "
@@ -20,7 +23,8 @@ void load(Setting const& setting, std::string const& key, QELMHelperUtils::CfgMa
                   << std::endl;
     } else {
         try {
-            map.insert_or_assign(key, static_cast<T>(setting));
+            map.insert_or_assign(QELMHelperUtils::mergeStrVect(path, 2, "."),
+                                 static_cast<typename Map::mapped_type>(setting));
         } catch (libconfig::SettingTypeException const&) {
             // a leaf of another type is no part of this table
         }
@@ -38,19 +42,20 @@ std::string QELMHelperUtils::mergeStrVect(Texts const& parts, unsigned start, st
     return merged;
 }
 
-template <typename T>
-bool QELMHelperUtils::loadCfgDataToVar(libconfig::Config* config, Texts const& path, CfgMap<T>& map) {
-    const std::string table = mergeStrVect(path, 0, ".");
-    if (!config->exists(table)) return false;
+template <typename T, typename Hash, typename Equal>
+bool QELMHelperUtils::loadCfgDataToVar(libconfig::Config* config, Texts path, CfgMap<T, Hash, Equal>& map,
+                                       bool isOutermost) {
+    const std::string group = mergeStrVect(path, 0, ".");
+    if (!config->exists(group)) return false;
     const bool autoConvert = config->getAutoConvert();
-    config->setAutoConvert(true);
-    load(config->lookup(table), "", map);
+    if (isOutermost) config->setAutoConvert(true);
+    load(config->lookup(group), path, map);
     config->setAutoConvert(autoConvert);
     return true;
 }
 
-template <typename T>
-QELMHelperUtils::Texts QELMHelperUtils::getCfgKeyVectorFromVar(CfgMap<T> const& map, Texts const& prefix,
+template <typename T, typename Hash, typename Equal>
+QELMHelperUtils::Texts QELMHelperUtils::getCfgKeyVectorFromVar(CfgMap<T, Hash, Equal> const& map, Texts const& prefix,
                                                                bool wholeKeys) {
     std::string start = mergeStrVect(prefix, 0, ".");
     if (!start.empty()) start += '.';
@@ -63,11 +68,18 @@ QELMHelperUtils::Texts QELMHelperUtils::getCfgKeyVectorFromVar(CfgMap<T> const& 
     return {keys.begin(), keys.end()};
 }
 
-#define QELM_INSTANTIATE(T)                                                                        \
-    template bool QELMHelperUtils::loadCfgDataToVar(libconfig::Config*, Texts const&, CfgMap<T>&); \
-    template QELMHelperUtils::Texts QELMHelperUtils::getCfgKeyVectorFromVar(CfgMap<T> const&, Texts const&, bool);
+template <typename T>
+using PlainMap = std::unordered_map<std::string, T>;
 
-QELM_INSTANTIATE(bool)
-QELM_INSTANTIATE(int)
-QELM_INSTANTIATE(float)
-QELM_INSTANTIATE(std::string)
+#define QELM_INSTANTIATE(Map)                                                               \
+    template bool QELMHelperUtils::loadCfgDataToVar(libconfig::Config*, Texts, Map&, bool); \
+    template QELMHelperUtils::Texts QELMHelperUtils::getCfgKeyVectorFromVar(Map const&, Texts const&, bool);
+
+QELM_INSTANTIATE(CfgMap<bool>)
+QELM_INSTANTIATE(CfgMap<int>)
+QELM_INSTANTIATE(CfgMap<float>)
+QELM_INSTANTIATE(CfgMap<std::string>)
+QELM_INSTANTIATE(PlainMap<bool>)
+QELM_INSTANTIATE(PlainMap<int>)
+QELM_INSTANTIATE(PlainMap<float>)
+QELM_INSTANTIATE(PlainMap<std::string>)

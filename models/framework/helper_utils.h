@@ -86,27 +86,30 @@ class QELMHelperUtils {
         return value != value ? 0 : static_cast<int>(std::clamp(value, -limit, limit));
     }
 
-    // Coefficient maps: from the dotted path of a leaf below its table's group to its value.
+    // Coefficient maps: from the dotted path of a leaf below its table's group to its value. A map with this hash takes
+    // keys of any text type; std::unordered_map<std::string, T> will do too.
     struct TextHash {
         using is_transparent = void;
         std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
     };
-    template <typename T>
-    using CfgMap = std::unordered_map<std::string, T, TextHash, std::equal_to<>>;
+    template <typename T, typename Hash = TextHash, typename Equal = std::equal_to<>>
+    using CfgMap = std::unordered_map<std::string, T, Hash, Equal>;
     using Texts = std::vector<std::string>;
 
     // Joins the parts that are not empty.
     static std::string mergeStrVect(Texts const& parts, unsigned start, std::string const& separator);
-    // Loads the table at the path (the file's group, then the table's). False when there is none.
-    template <typename T>
-    static bool loadCfgDataToVar(libconfig::Config* config, Texts const& path, CfgMap<T>& map);
+    // Loads the settings below a path (the file's group, the table's, and any below it). False when there are none.
+    // An inner call leaves it to the caller whether libconfig converts numbers.
+    template <typename T, typename Hash, typename Equal>
+    static bool loadCfgDataToVar(libconfig::Config* config, Texts path, CfgMap<T, Hash, Equal>& map,
+                                 bool isOutermost = true);
     // The value under the joined parts, the unset value when there is none.
-    template <typename T>
-    static T getCfgDataFromVar(CfgMap<T> const& map, Texts const& path) {
+    template <typename T, typename Hash, typename Equal>
+    static T getCfgDataFromVar(CfgMap<T, Hash, Equal> const& map, Texts const& path) {
         return find(map, mergeStrVect(path, 0, "."));
     }
-    template <typename T, std::convertible_to<std::string_view>... Parts>
-    static T getCfgDataFromVar(CfgMap<T> const& map, Parts const&... parts) {
+    template <typename T, typename Hash, typename Equal, std::convertible_to<std::string_view>... Parts>
+    static T getCfgDataFromVar(CfgMap<T, Hash, Equal> const& map, Parts const&... parts) {
         thread_local std::string memory;  // only grows: a model looks up hundreds of keys
         const std::size_t room = (std::string_view(parts).size() + ... + sizeof...(parts));
         if (memory.size() < room) memory.resize(room);
@@ -116,8 +119,8 @@ class QELMHelperUtils {
         return find(map, std::string_view(key, end));
     }
     // The sorted keys below a prefix: the next level only, or all that remains of them.
-    template <typename T>
-    static Texts getCfgKeyVectorFromVar(CfgMap<T> const& map, Texts const& prefix, bool wholeKeys);
+    template <typename T, typename Hash, typename Equal>
+    static Texts getCfgKeyVectorFromVar(CfgMap<T, Hash, Equal> const& map, Texts const& prefix, bool wholeKeys);
 
   private:
     static void reportBool();
@@ -125,9 +128,15 @@ class QELMHelperUtils {
         if (!part.empty() && end != key) *end++ = '.';
         return std::copy(part.begin(), part.end(), end);
     }
-    template <typename T>
-    static T find(CfgMap<T> const& map, std::string_view key) {
-        const auto found = map.find(key);
+    template <typename T, typename Hash, typename Equal>
+    static T find(CfgMap<T, Hash, Equal> const& map, std::string_view key) {
+        const auto found = [&] {
+            if constexpr (requires { map.find(key); }) {
+                return map.find(key);
+            } else {
+                return map.find(std::string(key));
+            }
+        }();
         if (found != map.end()) return found->second;
         if constexpr (std::is_same_v<T, bool>) reportBool();
         return qelm::unsetValue<T>;

@@ -107,6 +107,40 @@ TEST(CoefficientFile, IsTakenFromTheFirstRootThatHasIt) {
     boost::filesystem::permissions(first.root(), boost::filesystem::owner_all);
 }
 
+// Programs of others hold their tables in plain maps, and may load a part of a table.
+template <typename T>
+std::unordered_map<std::string, T> load(Names path, bool isOutermost = true) {
+    libconfig::Config config;
+    config.readString(std::string("FILE = {") + TABLES + "FLAGS = { ON = true; COUNT = 1; }; };");
+    std::unordered_map<std::string, T> map;
+    const Names given = path;
+    EXPECT_TRUE(QELMHelperUtils::loadCfgDataToVar(&config, path, map, isOutermost));
+    EXPECT_EQ(path, given);
+    EXPECT_FALSE(config.getAutoConvert());
+    EXPECT_FALSE(QELMHelperUtils::loadCfgDataToVar<T>(&config, {"FILE", "NONE"}, map, isOutermost));
+    return map;
+}
+
+TEST(CoefficientMap, MayBeAPlainOne) {
+    EXPECT_EQ(load<bool>({"FILE", "FLAGS"}), (std::unordered_map<std::string, bool>{{"ON", true}}));
+    EXPECT_EQ(load<int>({"FILE", "FLAGS"}), (std::unordered_map<std::string, int>{{"COUNT", 1}}));
+    EXPECT_EQ(load<std::string>({"FILE", "MODES", "M1"}),
+              (std::unordered_map<std::string, std::string>{{"M1", "fast"}}));
+    EXPECT_EQ(load<float>({"FILE", "SCALING", "WIDE", "B"}, false),
+              (std::unordered_map<std::string, float>{{"WIDE.B.HIGH", 2.5f}}));  // 1 is an int, and isn't converted
+
+    auto map = load<float>({"FILE", "SCALING", "WIDE", "B"});
+    Names path{"WIDE", "B", "LOW"};
+    const std::string none;
+    EXPECT_EQ(QELMHelperUtils::getCfgDataFromVar(map, path), 1.0f);
+    EXPECT_EQ(
+        QELMHelperUtils::getCfgDataFromVar<float>(map, none, "WIDE", "B.LOW", none, none, none, none, none, none, none),
+        1.0f);
+    EXPECT_EQ(QELMHelperUtils::getCfgDataFromVar<float>(map, "WIDE"), unsetValue<float>);
+    path.pop_back();
+    EXPECT_EQ(QELMHelperUtils::getCfgKeyVectorFromVar(map, path, false), (Names{"HIGH", "LOW"}));
+}
+
 TEST(Reflection, PrintsAMapWithItsEntries) {
     QELMReflection reflection;
     reflection.map("m_Scaling", QELMHelperUtils::CfgMap<float>{{"A.B", 0.1f}});
