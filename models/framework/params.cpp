@@ -19,3 +19,8 @@ void QELMParams::populateS2E(std::unordered_map<std::string, unsigned>& index, s
     populateE2S(names, declaration);
     for (unsigned slot = 0; slot < names.size(); ++slot) index.emplace(names[slot], slot);
 }
+
+QELMSlotNames::QELMSlotNames(char const* declaration) {
+    QELMParams::populateE2S(names, declaration);
+    QELMParams::populateS2E(index, declaration);
+}

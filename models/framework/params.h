@@ -37,6 +37,13 @@ struct QELMSlots {
     char const* declaration;
 };
 
+// The names of the slots in an enumeration, and the slots of the names.
+struct QELMSlotNames {
+    explicit QELMSlotNames(char const* declaration);
+    std::vector<std::string> names;
+    std::unordered_map<std::string, unsigned> index;
+};
+
 // Declares the enumeration of a store's int, float or text slots, and then the store:
 //
 //     struct QELMKelvraBramSlots {
@@ -103,16 +110,8 @@ class QELMSlotArray {
     }
 
   private:
-    struct NameTable {
-        std::vector<std::string> names;
-        std::unordered_map<std::string, unsigned> index;
-        NameTable() {
-            QELMParams::populateE2S(names, SLOTS.declaration);
-            QELMParams::populateS2E(index, SLOTS.declaration);
-        }
-    };
-    static NameTable const& table() {
-        static const NameTable table;
+    static QELMSlotNames const& table() {
+        static const QELMSlotNames table(SLOTS.declaration);
         return table;
     }
 

@@ -63,6 +63,16 @@ TEST(NamedCells, GoOnFromWhatACallerHasSet) {
     )");
 }
 
+TEST(NamedCells, ASlotWithoutARowNamesItself) {
+    QELMKelvraKpipeParams store;
+    try {
+        QELMKelvraKpipeModel::getGlobal().value(store.FirstUIInt, store, {});
+        FAIL();
+    } catch (std::logic_error const& error) {
+        EXPECT_STREQ(error.what(), "no row for slot FirstUIInt");
+    }
+}
+
 TEST(NamedCells, ComputeFromTheTableThatTheyAreGiven) {
     CoefficientFiles files;
     const auto write = [&](std::string const& milliwatts) {
