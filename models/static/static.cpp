@@ -284,6 +284,7 @@ void QELMKelvraStaticModel::addSource(Source const& source, std::string const& r
     const Slot one = cell("_MULTIPLIER");  // the device's is a float, that of blocks an int
     const auto several = P::string_to_int_enum(name + "_MULTIPLIER");
     const auto count = P::string_to_int_enum(U::SUBSTITUTE(source.count, "*", rail));
+    const auto inUse = source.name == "OCM2_ACTIVE" ? several : count;  // a caller may hold either of them fixed
 
     const auto leakageAt = [=](Cells& c, float temperature) {
         const double t = temperature;
@@ -330,7 +331,7 @@ void QELMKelvraStaticModel::addSource(Source const& source, std::string const& r
         {source.powerupCurrent(rail),
          [=](Cells& c) {
              const float drawn = total(c, leakage25) * c[factor] + c[constant];
-             const bool isInUse = isStandby ? c[leakage25] != 0 : source.key.empty() ? c[one] > 0 : c[count] > 0;
+             const bool isInUse = isStandby ? c[leakage25] != 0 : source.key.empty() ? c[one] > 0 : c[inUse] > 0;
              return c[P::PROCESS] == "MAX" && isInUse ? drawn : 0;
          }},
     });

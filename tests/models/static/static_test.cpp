@@ -6,6 +6,7 @@
 #include <map>
 
 #include "tests/support/coefficient_files.h"
+#include "tests/support/model_cases.h"
 
 using namespace qelm;
 
@@ -248,6 +249,7 @@ TEST_F(Static, ABlock) {
          {{P::KPIOBANK_ACTIVE_VCCO12_POWERUP_CONST, 0.25f}, {P::VCCO12_POWERUP_CURRENT, 0}}},
     };
     check(model, cases);
+    checkCells(model, "PROCESS=MAX OCM2_ACTIVE_VCCPSLP_MULTIPLIER=2 -> OCM2_ACTIVE_VCCPSLP_POWERUP_CURRENT=2.25");
 }
 
 TEST_F(Static, RailsThatDiffer) {
