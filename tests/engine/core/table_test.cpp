@@ -69,7 +69,7 @@ TEST_F(Table, ReportsColumnsThatItDoesNotHave) {
     CaptureStdout();
     std::vector<int> values;
     table->readColumn(2, values);
-    EXPECT_EQ(GetCapturedStdout().find("Error: in function:void QELETable::readColumn(QELEIndex_t, std::vector<T>&)"),
+    EXPECT_EQ(GetCapturedStdout().find("Error: in function:void QELETable::readColumn(QELEIndex_t, std::vector<T>"),
               0u);
     EXPECT_TRUE(values.empty());
 
