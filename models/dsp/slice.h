@@ -5,6 +5,8 @@
 
 // The slices of each type. Powers are in mW, currents in mA. Of the text inputs, OPMODE_USAGE is "CONST" or "DYNAMIC",
 // DSP_MODE is without effect, and the others are "YES" or "NO".
+// NUM_DSP counts slices, for the complex type pairs of slices. To get the figures of the workbook, set USE_GLOBAL_TR to
+// "YES": GLOBAL_TR is then the toggle rate of everything. Otherwise each input and output has a rate of its own.
 
 // The intermediate floats stand in the order of their names. So the toggle rates of an operational mode M come in two
 // runs, with the modes between them whose names begin with M.

@@ -3,6 +3,9 @@
 #include "models/io/bank.h"
 #include "models/io/kpio_cells.h"
 
+// Outputs are off until OUTPUT_ENABLE tells for which share of time they drive, or don't in the case of MIPI_DPHY_LP.
+// (Those of models/io/dnio.h are on.) VCCO15 is the VCCO of the bank, whatever its voltage: 1.2 V for SSTL12.
+
 class QELMKelvraKpioData final : public QELMTables {
     QELM_TABLES(QELMKelvraKpioData)
     QELM_TABLE(float, MipiData, "MIPI_DATA")    // MIPI_LP_DATARATE: of the low-power mode

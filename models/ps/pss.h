@@ -3,6 +3,12 @@
 #include "models/framework/model.h"
 #include "models/ps/pss_cells.h"
 
+// What is left unset counts as switched on and 90 % busy.
+// Outputs with VCCAUX in their names draw from VCCAUX, those that end in MIO_POWER from VCCOPMIO2, the others of the
+// full-power domain (APU, CPU, L2_MEMORY, CCI, FP_INTERCONNECT and FPD) from VCCPSFP, and all the rest from VCCPSLP.
+// Sums over several supplies are the totals, FPD_PLL_POWER, LPD_PLL_POWER, LPD_GEM0_POWER, LPD_GEM1_POWER and
+// LPD_LOW_PER_IOS_POWER.
+
 class QELMKelvraPssData final : public QELMTables {
     QELM_TABLES(QELMKelvraPssData)
     QELM_TABLE(float, PssData, "PSS_DATA")              // mW, or mW for each MHz

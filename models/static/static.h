@@ -3,6 +3,10 @@
 #include "models/framework/model.h"
 #include "models/static/static_cells.h"
 
+// DEVICE_NAME is in capitals, "KLAB3600": of a device that the file doesn't know, only the blocks leak.
+// The rails don't add up to the total: the current of VCCINT contains those of VCCINTQXM and VCCVZ, and VAUXPSGTA,
+// VCCPSGTA and VTTPSGTA aren't in the total.
+
 // What a device leaks: the coefficients of each device, of the blocks on it, and the voltages that its rails allow.
 class QELMKelvraStaticData final : public QELMTables {
     QELM_TABLES(QELMKelvraStaticData)

@@ -15,7 +15,8 @@ struct QELMKelvraTqaSlots : QELMTqaSlots {
 
 QELM_STORE(QELMKelvraTqaParams, QELMKelvraTqaSlots)
 
-// A channel of the transceiver that comes in quads with an LCPLL and RPLLs. Powers are in mW.
+// A channel of the transceiver that comes in quads with an LCPLL and RPLLs. Powers are in mW for a channel, however
+// many are in use.
 class QELMKelvraTqaModel final : public QELMTqaSheet<QELMKelvraTqaParams, QELMKelvraTqaData> {
     QELM_MODEL(QELMKelvraTqaModel)
 };

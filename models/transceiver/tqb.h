@@ -15,7 +15,8 @@ struct QELMKelvraTqbSlots : QELMTqaSlots {
 
 QELM_STORE(QELMKelvraTqbParams, QELMKelvraTqbSlots)
 
-// A variant of the TQA transceiver that draws from the same rails. Powers are in mW for a channel.
+// A variant of the TQA transceiver that draws from the same rails. Powers are in mW for a channel, however many are in
+// use.
 class QELMKelvraTqbModel final : public QELMTqaSheet<QELMKelvraTqbParams, QELMKelvraTqbData> {
     QELM_MODEL(QELMKelvraTqbModel)
 };

@@ -57,7 +57,8 @@ struct QELMKelvraTqcSlots {
 
 QELM_STORE(QELMKelvraTqcParams, QELMKelvraTqcSlots)
 
-// A channel of the transceiver that can modulate in four levels. Powers are in mW.
+// A channel of the transceiver that can modulate in four levels. Powers are in mW for a channel, however many are in
+// use.
 class QELMKelvraTqcModel final : public QELMTransceiverSheet<QELMKelvraTqcParams, QELMKelvraTqcData> {
     QELM_MODEL(QELMKelvraTqcModel)
 };
