@@ -165,7 +165,7 @@ class QELMSheet : public QELMModel, public QELMNamedCells<Params, QELMSheet<Para
     // Rows that whole families of slots share, on request too. A row that stands already goes before them, and a slot
     // past the last one is left out: it comes from a name that the store lacks.
     void shared(std::initializer_list<Row> rows) {
-        const auto isFree = [this](auto slot) { return formulas(slot).isFree(slot); };
+        const auto isFree = [this](auto slot) { return this->formulas(slot).isFree(slot); };
         for (Row const& row : rows) {
             if (std::visit(isFree, row.m_slot)) set(row);
         }

@@ -5,6 +5,8 @@
 #include <string>
 #include <string_view>
 
+// Here stands what the models' headers declare outside their classes, so that an application's own functions keep their
+// names. Sources of the project say "using namespace qelm;" after their includes.
 namespace qelm {
 
 // The markers of a missing value: an unset slot is not yet known, a blank cell was left empty by the user.
