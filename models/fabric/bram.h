@@ -37,6 +37,8 @@ struct QELMKelvraBramSlots {
 QELM_STORE(QELMKelvraBramParams, QELMKelvraBramSlots)
 
 // A row of equal block RAMs: two ports, chained in cascade groups. Powers are in mW.
+// Only one block of a group is active at a time, and a group has four unless CASCADE_GROUP_SIZE is set: 1 for blocks on
+// their own. BLKR18SDP and BLKR36SDP draw nothing unless a port has its full width, 36 or 72 bits.
 class QELMKelvraBramModel final : public QELMSheet<QELMKelvraBramParams, QELMKelvraBramData> {
     QELM_MODEL(QELMKelvraBramModel)
 };

@@ -31,7 +31,8 @@ struct QELMKelvraJramSlots {
 
 QELM_STORE(QELMKelvraJramParams, QELMKelvraJramSlots)
 
-// A row of equal large RAMs: two ports, ECC, chained in cascade groups, asleep when idle. Powers are in mW.
+// A row of equal large RAMs: two ports, ECC, chained in cascade groups, asleep when idle. Powers are in mW,
+// the ACTIVE_POWERs those of one RAM.
 class QELMKelvraJramModel final : public QELMSheet<QELMKelvraJramParams, QELMKelvraJramData> {
     QELM_MODEL(QELMKelvraJramModel)
 };

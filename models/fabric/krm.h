@@ -34,7 +34,7 @@ struct QELMKelvraKrmSlots {
 QELM_STORE(QELMKelvraKrmParams, QELMKelvraKrmSlots)
 
 // On-chip memory that the programmable logic reaches through three interfaces, the processing system through one.
-// Powers are in mW.
+// Powers are in mW, bandwidths in MB/s. Each interface carries traffic until its USAGE_MODES is 1.
 class QELMKelvraKrmModel final : public QELMSheet<QELMKelvraKrmParams, QELMKelvraKrmData> {
     QELM_MODEL(QELMKelvraKrmModel)
 };

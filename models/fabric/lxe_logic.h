@@ -40,7 +40,7 @@ QELM_STORE(QELMKelvraLxeLogicParams, QELMKelvraLxeLogicSlots)
 
 // Equal logic elements: LUTs as logic, shift registers or memory, registers, output multiplexers, bypasses or carry
 // chains. ZAM_LOGIC_POWER estimates from one mean capacitance, LOGIC_POWER pin by pin. Both are in mW, the powers of
-// one instance in uW.
+// one instance in uW. The workbook takes ZAM_LOGIC_POWER, and adds the routing: models/fabric/signal.h.
 class QELMKelvraLxeLogicModel final : public QELMSheet<QELMKelvraLxeLogicParams, QELMKelvraLxeLogicData> {
     QELM_MODEL(QELMKelvraLxeLogicModel)
 };

@@ -51,6 +51,7 @@ inline float dividedVoltage(float voltage, float near, float far) { return volta
 // What the models of the two kinds of I/O banks have in common. They estimate one pin, which has an input buffer, an
 // output buffer or both. Its power comes from the cells of its own standards; only `calculate` fills the others too.
 // DATA_RATE is "SDR", "DDR", "Clock" or "Async", IO_DIRECTION "INPUT", "OUTPUT", "BIDI", "BIDI_INPUT" or "BIDI_OUTPUT".
+// The supply of VCCO delivers VCCO_POWER, and OFFCHIP_POWER besides, which heats what stands outside the device.
 template <typename P, typename Data>
 class QELMIoBankSheet : public QELMSheet<P, Data> {
     using Slot = typename P::FloatEnum;

@@ -25,7 +25,7 @@ struct QELMKelvraNocSlots {
 QELM_STORE(QELMKelvraNocParams, QELMKelvraNocSlots)
 
 // The network on chip: one data path through it, from a master (NMU) over switches (NPS) to a slave (NSU), and the
-// clock of the whole network. Powers are in mW.
+// clock of the whole network. Powers are in mW, bandwidths in MB/s.
 class QELMKelvraNocModel final : public QELMSheet<QELMKelvraNocParams, QELMKelvraNocData> {
     QELM_MODEL(QELMKelvraNocModel)
 };

@@ -50,7 +50,7 @@ struct QELMKelvraSmxSlots {
 QELM_STORE(QELMKelvraSmxParams, QELMKelvraSmxSlots)
 
 // The platform management controller: its core, its PLL and that of the network on chip, the pins of its peripherals,
-// and the analog circuits. Powers are in mW.
+// and the analog circuits. Powers are in mW. What is left unset counts as enabled.
 class QELMKelvraSmxModel final : public QELMSheet<QELMKelvraSmxParams, QELMKelvraSmxData> {
     QELM_MODEL(QELMKelvraSmxModel)
 };

@@ -4,6 +4,8 @@
 #include "models/static/static_cells.h"
 
 // DEVICE_NAME is in capitals, "KLAB3600": of a device that the file doesn't know, only the blocks leak.
+// Without a PROCESS, the device is a typical one. The workbook begins with the worst, "MAX", and only that has currents
+// at power-up.
 // The rails don't add up to the total: the current of VCCINT contains those of VCCINTQXM and VCCVZ, and VAUXPSGTA,
 // VCCPSGTA and VTTPSGTA aren't in the total.
 
