@@ -72,8 +72,16 @@ class QELMSheet : public QELMModel, public QELMNamedCells<Params, QELMSheet<Para
         template <typename Slot, typename Formulas>
         auto const& read(Slot slot, Formulas const& formulas) {
             auto& value = m_store[slot];
-            if (qelm::isUnset(value)) value = formulas[slot](*this);
+            if (qelm::isUnset(value)) {
+                auto const& formula = formulas[slot];
+                if (!formula) throwWithoutRow(slot);
+                value = formula(*this);
+            }
             return value;
+        }
+        template <typename Slot>
+        [[noreturn]] static void throwWithoutRow(Slot slot) {
+            throw std::logic_error("no row for slot " + Params::enum_to_string(slot));
         }
 
         QELMSheet const& m_sheet;
@@ -165,7 +173,10 @@ class QELMSheet : public QELMModel, public QELMNamedCells<Params, QELMSheet<Para
     // Rows that whole families of slots share, on request too. A row that stands already goes before them, and a slot
     // past the last one is left out: it comes from a name that the store lacks.
     void shared(std::initializer_list<Row> rows) {
-        const auto isFree = [this](auto slot) { return this->formulas(slot).isFree(slot); };
+        const auto isFree = [this](auto slot) {
+            auto const& formulas = this->formulas(slot);
+            return slot < formulas.size() && !formulas[slot];
+        };
         for (Row const& row : rows) {
             if (std::visit(isFree, row.m_slot)) set(row);
         }
@@ -173,22 +184,6 @@ class QELMSheet : public QELMModel, public QELMNamedCells<Params, QELMSheet<Para
     void computeAlways(FloatEnum slot) { m_order.push_back(slot); }
 
   private:
-    // The formulas of one type. That of a slot without a row names the slot.
-    template <typename T, typename Slot, std::size_t COUNT>
-    class Formulas : public std::array<Formula<T>, COUNT> {
-      public:
-        Formulas() {
-            for (unsigned slot = 0; slot < COUNT; ++slot) (*this)[slot] = NoRow{static_cast<Slot>(slot)};
-        }
-        bool isFree(Slot slot) const { return slot < COUNT && (*this)[slot].template target<NoRow>(); }
-
-      private:
-        struct NoRow {
-            Slot slot;
-            T operator()(Cells&) const { throw std::logic_error("no row for slot " + Params::enum_to_string(slot)); }
-        };
-    };
-
     template <typename Slot>
     static Slot known(Slot slot, Slot none, std::string const& name) {
         if (slot == none) throw std::invalid_argument("no slot " + name);
@@ -206,9 +201,9 @@ class QELMSheet : public QELMModel, public QELMNamedCells<Params, QELMSheet<Para
     auto& formulas(FloatEnum) { return m_floats; }
     auto& formulas(StringEnum) { return m_strings; }
 
-    Formulas<int, IntEnum, Params::LastInt> m_ints;
-    Formulas<float, FloatEnum, Params::LastFloat> m_floats;
-    Formulas<std::string, StringEnum, Params::LastString> m_strings;
+    std::array<Formula<int>, Params::LastInt> m_ints;
+    std::array<Formula<float>, Params::LastFloat> m_floats;
+    std::array<Formula<std::string>, Params::LastString> m_strings;
     std::vector<std::variant<IntEnum, FloatEnum, StringEnum>> m_order;
 };
 
