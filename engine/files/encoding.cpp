@@ -34,9 +34,9 @@ std::string findEncoding(std::string_view xml) {
 
 // None when the text has bytes that are no character of the encoding.
 std::optional<std::string> convert(std::string text, std::string const& encoding) {
+    std::string result(3 * text.size(), '\0');  // a character of one byte may need three
     const iconv_t converter = iconv_open(UTF_8, encoding.c_str());
     if (converter == iconv_t(-1)) throw xml_parser_error("unknown encoding: " + encoding, "", 0);
-    std::string result(3 * text.size(), '\0');  // a character of one byte may need three
     char* from = text.data();
     char* to = result.data();
     std::size_t bytesLeft = text.size();

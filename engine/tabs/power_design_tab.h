@@ -66,7 +66,8 @@ class QELEKelvraPowerDesignTab : public QELETab {
     static void updateCount(QELEUID const& uid);
     static void updateText(QELEUID const& uid);
 
-    // By supply: the nominal voltage that it follows from part to part, blank while it has one of the user's.
+    // By supply: the last nominal voltage. A cell that still holds it follows the part. Blank while the user's own
+    // voltage equals it.
     std::map<std::string, float> m_followed;
     std::string m_replaced;
 };
