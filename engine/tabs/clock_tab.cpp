@@ -158,7 +158,7 @@ void QELEKelvraClockTab::followClocks(QELEBook const& book) {
     std::unordered_map<std::string, std::string> successors;  // by the former tag, and by name: "(clk)"
     for (auto const& [former, tag] : changes) {
         if (tag.empty() || formerTags.contains(tag)) continue;  // a clock that came from another row
-        if (!former.empty()) successors.emplace(former, tag);
+        if (!former.empty()) successors.emplace(former, tag);   // empty is also the name in a text that has none
         successors.emplace(nameIn(tag), tag);
     }
     for (QELECell* cell : getChosenClocks(book)) {

@@ -176,16 +176,23 @@ TEST(GuiInterface, NamesTheVoltagesThatNewerCoefficientsDoNotAllow) {
     QELEBookMgr::getGlobal().closeProject();
     QELEGuiInterface peer;
     run(peer, QelOperationData::NEW_PROJECT, "x.qel");
-    findCell("POWER_DESIGN.POWER_DESIGN[VCCINT]", "VOLTAGE")->setValAndState(0.72f, QELECell::CellState::DIRTY_CLEAN);
+    const auto enter = [](std::string const& supply, float voltage) {
+        findCell("POWER_DESIGN.POWER_DESIGN[" + supply + "]", "VOLTAGE")->setValAndMarkEngineClean(voltage);
+    };
+    enter("VCCINT", 0.72f);
+    enter("MTQCAVCC", 0.9f);  // of transceivers that the device lacks
     run(peer, QelOperationData::SAVE_PROJECT);
     EXPECT_FALSE(run(peer, QelOperationData::OPEN_PROJECT, "x.qel").has_messagedialog());
     {
         const ChangedCoefficients<QELMKelvraStaticData> data(
-            {{"VCCINT       = { LP = 0.725;", "VCCINT = { LP = 0.71;"}});
+            {{"VCCINT       = { LP = 0.725;", "VCCINT = { LP = 0.71;"},
+             {"MTQCAVCC     = { LP = 0.905;", "MTQCAVCC = { LP = 0.89;"}});
         EXPECT_EQ(run(peer, QelOperationData::OPEN_PROJECT, "x.qel").messagedialog().message(),
                   "Not allowed for the part, and replaced: VCCINT 0.72 V by 0.7 V");
         run(peer, QelOperationData::SAVE_PROJECT);
         EXPECT_FALSE(run(peer, QelOperationData::OPEN_PROJECT, "x.qel").has_messagedialog());
+        enter("VCCINT", 0.72f);
+        EXPECT_FALSE(run(peer, QelOperationData::NEW_PROJECT, "y.qel").has_messagedialog()) << "an edit";
     }
     run(peer, QelOperationData::CLOSE_PROJECT);
 }

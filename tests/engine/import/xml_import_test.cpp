@@ -235,7 +235,8 @@ TEST_F(XmlImport, TheGradeMayLeaveOutItsLastLetters) {
           {"-1l", "1LP-i-S", ""},
           {"-1", "1MP-i-S", ""},
           {"-1E", "1MP-i-S", ""},
-          {"-1H", "1LHP-i-L", "Not in the device catalogue, and replaced: Voltage Range HP"}}) {
+          {"-1H", "1LHP-i-L", "Not in the device catalogue, and replaced: Voltage Range HP"},
+          {"-1XL", "1LHP-i-L", "Not in the device catalogue, and replaced: Voltage Range XP"}}) {
         const std::string part = "<DEVICE part='KLAB3600' package='PKGA3100' grade='I' deviceGrade='";
         QELEXmlImport import;
         EXPECT_TRUE(import.importZamFile(

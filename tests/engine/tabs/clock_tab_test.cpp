@@ -148,10 +148,13 @@ TEST(ClockTab, BlocksFollowTheirClocks) {
                                     findCell("BRAM.BRAM_CONFIGURATION[1]", "PORT_B_CLOCK"),
                                     findCell("DSP.DSP_CONFIGURATION[1]", "CLOCK")};
         edit(blocks[0], a), edit(blocks[1], b), edit(blocks[2], c);
+        QELECell* const nameless = findCell("BRAM.BRAM_CONFIGURATION[2]", "PORT_A_CLOCK");
+        edit(nameless, "50 MHz");
         blocks[2]->getRow()->getTable()->getTab()->setIsEnabled(false);  // a device without it may only be a try
         calculate();
         for (Rows const& rows : test.requests) write(rows), calculate();
         for (int i : {0, 1, 2}) EXPECT_EQ(valueOf<std::string>(blocks[i]), test.expected[i]);
+        EXPECT_EQ(valueOf<std::string>(nameless), "50 MHz");
         EXPECT_TRUE(QELECalculationMgr::getGlobal().verifyIncrVsFull());
     }
 }
