@@ -109,13 +109,11 @@ TEST(CoefficientFile, IsTakenFromTheFirstRootThatHasIt) {
 
 // Programs of others hold their tables in plain maps, and may load a part of a table.
 template <typename T>
-std::unordered_map<std::string, T> load(Names path, bool isOutermost = true) {
+std::unordered_map<std::string, T> load(Names const& path, bool isOutermost = true) {
     libconfig::Config config;
     config.readString(std::string("FILE = {") + TABLES + "FLAGS = { ON = true; COUNT = 1; }; };");
     std::unordered_map<std::string, T> map;
-    const Names given = path;
     EXPECT_TRUE(QELMHelperUtils::loadCfgDataToVar(&config, path, map, isOutermost));
-    EXPECT_EQ(path, given);
     EXPECT_FALSE(config.getAutoConvert());
     EXPECT_FALSE(QELMHelperUtils::loadCfgDataToVar<T>(&config, {"FILE", "NONE"}, map, isOutermost));
     return map;
