@@ -2,7 +2,6 @@
 #include <sys/stat.h>
 
 #include "engine/device/part_selection.h"
-#include "engine/files/failure.h"
 #include "engine/project/project.h"
 #include "models/static/static.h"
 #include "tests/support/coefficient_files.h"
@@ -43,23 +42,6 @@ void fetchDropDowns(QELEGuiInterface& peer) {
         QELEGuiInterface::StringVector values;
         peer.getDeviceSelectionDropDownValues(i, values);
     }
-}
-
-// This test is the first: once read, the catalogue stays.
-TEST(GuiInterface, AChoiceWithoutACatalogueIsNoError) {
-    const std::string sampleData = std::getenv("HUX_DATADIR");
-    const WorkingDirectory directory;
-    setenv("HUX_DATADIR", directory.path().c_str(), 1);
-    QELEGuiInterface peer;
-    for (int dropDown = 0; dropDown < 9; ++dropDown) {
-        EXPECT_NO_THROW(peer.setDeviceSelectionDropDownCurrentValue(dropDown, "klaa1200"));
-    }
-    for (std::function<void()> const& next : {std::function<void()>([&] { fetchDropDowns(peer); }),
-                                              {[&] { run(peer, QelOperationData::DEVICE_CHANGE); }}}) {
-        const std::string error = attempt(next);
-        EXPECT_NE(error.find("QELMKelvraPartsData.cfg"), error.npos) << error;
-    }
-    setenv("HUX_DATADIR", sampleData.c_str(), 1);
 }
 
 // The tabs follow the selected device before anything is calculated, so that the reply shows the new device.

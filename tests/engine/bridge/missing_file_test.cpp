@@ -1,4 +1,5 @@
-// What the user can do while a coefficient file is missing, or empty as after a copy that broke off.
+// What the user can do while a coefficient file is missing, or empty as after a copy that broke off. The tests keep
+// their order: each is the first to need its file, as the process keeps what it has read.
 
 #include <gtest/gtest.h>
 
@@ -28,10 +29,10 @@ class IncompleteData {
         return "Cannot read the coefficient file " + m_file +
                ", looked for in HUX_DATADIR: " + (m_directory / "data").string();
     }
-    void expectFailure(QELEGuiInterface& peer) const {
+    void expectFailure(std::function<void()> const& action) const {
         try {
-            run(peer, Operation::INCREMENTAL_CALCULATE);
-            ADD_FAILURE() << "calculated without " << m_file;
+            action();
+            ADD_FAILURE() << "possible without " << m_file;
         } catch (libconfig::FileIOException const& error) {
             EXPECT_EQ(error.what(), message());
         }
@@ -43,8 +44,18 @@ class IncompleteData {
     const std::string m_file;
 };
 
-// A table of the processing system's tab lists what stands in the file. This test is the first: what the process has
-// read it keeps.
+TEST(MissingFile, ChoosingADeviceIsNoError) {
+    const IncompleteData data("powercfg/kelvra/QELMKelvraPartsData.cfg");
+    QELEGuiInterface peer;
+    for (int list = 0; list < 9; ++list) {
+        EXPECT_NO_THROW(peer.setDeviceSelectionDropDownCurrentValue(list, "klaa1200"));
+    }
+    QELEGuiInterface::StringVector values;
+    data.expectFailure([&] { peer.getDeviceSelectionDropDownValues(1, values); });
+    data.expectFailure([&] { run(peer, Operation::DEVICE_CHANGE); });
+}
+
+// A table of the processing system's tab lists what stands in the file.
 TEST(MissingFile, TheWorkbookIsBuiltAllTheSame) {
     const IncompleteData data("powercfg/kelvra/QELMKelvraPssData.cfg");
     const auto smxPower = [] { return valueOf<float>(findCell("SUMMARY.ONCHIP_HEADER[SMX]", "POWER_W")); };
@@ -76,15 +87,16 @@ TEST(MissingFile, TheDesignIsSavedAndOpenedAllTheSame) {
     EXPECT_FALSE(run(peer, Operation::NEW_PROJECT, "x.qel").has_messagedialog());
     edit(findCell("BRAM.BRAM_CONFIGURATION[1]", "BRAM_COUNT"), 7);
     edit(findCell("QSC.QSC_CONFIGURATION[1]", "MODE"), "Normal");
-    data.expectFailure(peer);
+    const auto calculate = [&] { run(peer, Operation::INCREMENTAL_CALCULATE); };
+    data.expectFailure(calculate);
     data.write("");
-    data.expectFailure(peer);
+    data.expectFailure(calculate);
     for (auto [operation, path] : {std::pair(Operation::SAVE_PROJECT, ""), {Operation::SAVE_AS_PROJECT, "y.qel"}}) {
         const QelHandshakeData saved = run(peer, operation, path);
         EXPECT_TRUE(saved.status().projectsaved());
         EXPECT_FALSE(saved.has_messagedialog());
     }
-    data.expectFailure(peer);  // goes on to say so
+    data.expectFailure(calculate);  // goes on to say so
     run(peer, Operation::CLOSE_PROJECT);
 
     for (char const* project : {"x.qel", "y.qel"}) {
