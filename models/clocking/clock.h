@@ -27,7 +27,9 @@ struct QELMKelvraClockSlots {
 
 QELM_STORE(QELMKelvraClockParams, QELMKelvraClockSlots)
 
-// From the fan-out of a clock to the network segments and the slices that it occupies.
+// From the fan-out of a clock to the network segments and the slices that it occupies. The models in clk_dist.h and
+// lxe_clk.h tell what these draw: give them all outputs that are inputs there.
+// The workbook sets FANOUT and FANOUT_PER_SITE alone. With FFS_USING_CLK set, the power is far too high.
 class QELMKelvraClockModel final : public QELMSheet<QELMKelvraClockParams, QELMKelvraClockData> {
     QELM_MODEL(QELMKelvraClockModel)
 };

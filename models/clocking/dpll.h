@@ -10,6 +10,7 @@ class QELMKelvraDpllData final : public QELMTables {
 
 struct QELMKelvraDpllSlots {
     QELM_SLOTS(Int, (CLKOUT0_DIVIDE, CLKOUT1_DIVIDE, CLKOUT2_DIVIDE, CLKOUT3_DIVIDE, D_COUNTER, M_COUNTER), (), ())
+    // VCCAUX: without effect
     QELM_SLOTS(Float, (INPUT_FREQUENCY, VCCAUX, VCCINT, VCCRAM), (VCCAUX_PWR, VCCINT_PWR, VCCRAM_PWR),
                (CLOCKOUT0, CLOCKOUT1, CLOCKOUT2, CLOCKOUT3, FVCO, PFD_CLOCK, VCCINT_BASE_CURRENT,
                 VCCINT_CLKOUT0_CURRENT, VCCINT_CLKOUT1_CURRENT, VCCINT_CLKOUT2_CURRENT, VCCINT_CLKOUT3_CURRENT,
@@ -21,7 +22,7 @@ struct QELMKelvraDpllSlots {
 
 QELM_STORE(QELMKelvraDpllParams, QELMKelvraDpllSlots)
 
-// The digital PLL with four outputs. Powers are in mW.
+// The digital PLL with four outputs, each in use until its divide is 1. Powers are in mW.
 class QELMKelvraDpllModel final : public QELMClockManagerSheet<QELMKelvraDpllParams, QELMKelvraDpllData, 4> {
     QELM_MODEL(QELMKelvraDpllModel)
 };

@@ -19,7 +19,8 @@ struct QELMKelvraJxiClkSlots {
 
 QELM_STORE(QELMKelvraJxiClkParams, QELMKelvraJxiClkSlots)
 
-// What a clock draws at the inputs of the sites that it reaches. Powers are in mW.
+// What a clock draws at the inputs of the sites that it reaches: CLOCK_POWER, the sum of the other outputs. Powers are
+// in mW.
 class QELMKelvraJxiClkModel final : public QELMSheet<QELMKelvraJxiClkParams, QELMKelvraJxiClkData> {
     QELM_MODEL(QELMKelvraJxiClkModel)
 };

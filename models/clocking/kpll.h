@@ -23,7 +23,8 @@ struct QELMKelvraKpllSlots {
 
 QELM_STORE(QELMKelvraKpllParams, QELMKelvraKpllSlots)
 
-// The PLL of an I/O bank: four outputs, and the clock of the bank's KVPHY. Powers are in mW.
+// The PLL of an I/O bank: four outputs, each in use until its divide is 1, and the clock of the bank's KVPHY, in use
+// until KVPHY_DIVIDE is 0. Powers are in mW.
 class QELMKelvraKpllModel final : public QELMClockManagerSheet<QELMKelvraKpllParams, QELMKelvraKpllData, 4> {
     QELM_MODEL(QELMKelvraKpllModel)
 };

@@ -24,7 +24,7 @@ struct QELMKelvraZcmSlots {
 
 QELM_STORE(QELMKelvraZcmParams, QELMKelvraZcmSlots)
 
-// The clock manager with seven outputs and spread spectrum. Powers are in mW.
+// The clock manager with spread spectrum and seven outputs, each in use until its divide is 1. Powers are in mW.
 class QELMKelvraZcmModel final : public QELMClockManagerSheet<QELMKelvraZcmParams, QELMKelvraZcmData, 7> {
     QELM_MODEL(QELMKelvraZcmModel)
 };

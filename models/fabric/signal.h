@@ -17,7 +17,8 @@ struct QELMKelvraSignalSlots {
 
 QELM_STORE(QELMKelvraSignalParams, QELMKelvraSignalSlots)
 
-// The routing that carries signals from drivers of one type. Powers are in mW.
+// The routing that carries signals from drivers of one type. A signal has 10^(ROUTING_COMPLEXITY / 10) - 1 nodes.
+// Powers are in mW.
 class QELMKelvraSignalModel final : public QELMSheet<QELMKelvraSignalParams, QELMKelvraSignalData> {
     QELM_MODEL(QELMKelvraSignalModel)
 };
