@@ -16,14 +16,15 @@ class QELMKelvraPartsData final : public QELMTables {
 struct QELMKelvraPartsSlots {
     QELM_SLOTS(Int, (), (RESOURCE_COUNT), ())
     QELM_SLOTS(Float, (), (), ())
-    // listed in DEVICE_TO_FAMILY_MAP, DEVICE_DATA and RESOURCE_DATA
+    // DEVICE_FAMILY: the long name, "Lumora Avoca Series"; the others: listed in DEVICE_DATA and RESOURCE_DATA
     QELM_SLOTS(String, (DEVICE_FAMILY, PART_SELECTION, RESOURCE_TYPE), (DEVICE_PACKAGE, IS_PART_SUPPORTED),
                (DEVICE, PACKAGE, RIGHT_OF_DEVICE))
 };
 
 QELM_STORE(QELMKelvraPartsParams, QELMKelvraPartsSlots)
 
-// Splits a part name, and answers whether the catalogue has the part and how much of a resource it offers.
+// Splits a part name, and answers whether the catalogue has the part, "Yes" or "No", and how much of a resource it
+// offers, -1 for one that it doesn't list.
 class QELMKelvraPartsModel final : public QELMSheet<QELMKelvraPartsParams, QELMKelvraPartsData> {
     QELM_MODEL(QELMKelvraPartsModel)
 };

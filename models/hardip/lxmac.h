@@ -19,7 +19,7 @@ struct QELMKelvraLxmacSlots {
 
 QELM_STORE(QELMKelvraLxmacParams, QELMKelvraLxmacSlots)
 
-// The Ethernet MAC for 25 to 100 Gb/s. Powers are in mW.
+// The Ethernet MAC for 25 to 100 Gb/s. Only its FEC runs until TRANSCODE_BYPASS is "NO". Powers are in mW.
 class QELMKelvraLxmacModel final : public QELMSheet<QELMKelvraLxmacParams, QELMKelvraLxmacData> {
     QELM_MODEL(QELMKelvraLxmacModel)
 };

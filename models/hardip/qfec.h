@@ -15,7 +15,7 @@ struct QELMKelvraQfecSlots {
 
 QELM_STORE(QELMKelvraQfecParams, QELMKelvraQfecSlots)
 
-// The soft-decision FEC block. Its currents are those for each Gb/s. Powers are in mW.
+// The soft-decision FEC block. Its currents are those for each Gb/s of DATARATE. Powers are in mW.
 class QELMKelvraQfecModel final : public QELMSheet<QELMKelvraQfecParams, QELMKelvraQfecData> {
     QELM_MODEL(QELMKelvraQfecModel)
 };

@@ -11,9 +11,11 @@ class QELMKelvraQxmData final : public QELMTables {
 };
 
 struct QELMKelvraQxmSlots {
+    // PCI_CHANNELS: leave it unset, even when one of the controllers has the mode "NONE"
     QELM_SLOTS(Int, (LINK_WIDTH_A0, LINK_WIDTH_A1, PCI_CHANNELS), (),
                (CMN_L2_CPI_FREQ, PCIE_A0_ACTIVE, PCIE_A0_FREQ, PCIE_A1_ACTIVE, PCIE_A1_FREQ, PCIE_DMA_ACTIVE_A0,
                 PCIE_DMA_FREQ, TOP_FREQ))
+    // VCCAUX: without effect
     QELM_SLOTS(Float, (VCCAUX, VCCINT), (VCCAUX_POWER, VCCINT_POWER_A0, VCCINT_POWER_A1),
                (CMN_L2_CPI_ACTIVE_A0, CMN_L2_CPI_ACTIVE_A1, CMN_L2_CPI_DYNAMIC_POWER, PCIE_A0_DYNAMIC_POWER,
                 PCIE_A1_DYNAMIC_POWER, PCIE_DMA_DYNAMIC_POWER, TOP_ACTIVE_A0, TOP_ACTIVE_A1, TOP_DYNAMIC_POWER))

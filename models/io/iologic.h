@@ -11,6 +11,7 @@ class QELMKelvraIologicData final : public QELMTables {
 
 struct QELMKelvraIologicSlots {
     QELM_SLOTS(Int, (), (), ())
+    // VCC_IO: without effect
     QELM_SLOTS(Float, (FREQUENCY, VCC_IO), (VCC_IO_PWR), (VCC_IO_CURRENT))
     QELM_SLOTS(String, (MODE), (), (MODE_CURR_DATA_TAG))  // listed in FINAL_DATA, without "_CURR"
 };

@@ -23,7 +23,8 @@ struct QELMKelvraKphySlots {
 QELM_STORE(QELMKelvraKphyParams, QELMKelvraKphySlots)
 
 // The physical layer of a nibble: six bit slices, each for an I/O that receives, transmits or does both.
-// Powers are in mW.
+// Powers are in mW. RP_TOTAL_POWER is the whole, RP_TOTAL_POWER_COE the same again. For more than six I/Os only
+// ZAM_TOTAL_POWER holds, an estimate in whole nibbles.
 class QELMKelvraKphyModel final : public QELMSheet<QELMKelvraKphyParams, QELMKelvraKphyData> {
     QELM_MODEL(QELMKelvraKphyModel)
 };

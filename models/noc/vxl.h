@@ -28,6 +28,8 @@ QELM_STORE(QELMKelvraVxlParams, QELMKelvraVxlSlots)
 
 // The array of vector processors: the cores that run one kernel, their memory and streams, and the shim row that links
 // the array to the programmable logic and the network on chip. Powers are in W.
+// Cores and memory are idle until CORE_LOAD and MEMORY_READ_WRITE_RATE are set. With several kernels, add up their
+// VXL_CORE_POWER, VXL_MEMORY_POWER and VXL_INTERCONNECT_STREAM_POWER: the rest is that of the array, and counts once.
 class QELMKelvraVxlModel final : public QELMSheet<QELMKelvraVxlParams, QELMKelvraVxlData> {
     QELM_MODEL(QELMKelvraVxlModel)
 };

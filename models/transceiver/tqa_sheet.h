@@ -4,7 +4,8 @@
 
 // What TQA and TQB have in common, which is nearly all.
 
-// Powers are in mW, rates in Gb/s. A circuit's name ends in its rail; SLOPE and OFFSET make a line over a rate.
+// Powers are in mW, rates in Gb/s, swings in mV. A circuit's name ends in its rail; SLOPE and OFFSET make a line over a
+// rate.
 class QELMTqaTables : public QELMTables {
   public:
     QELM_TABLE(float, ChtxFixedPowerData, "CHTX_FIXED_POWER_DATA")  // circuit

@@ -49,6 +49,7 @@ struct QELMKelvraTqcSlots {
                 VCCINT_GT_RX_POWER_LR_LTE_30GBAUD, VCCINT_GT_RX_POWER_VSR, VCCINT_GT_RX_POWER_XSR))
     // OPERATIONAL_MODE: "TRANSCEIVER", "RECEIVER" or "TRANSMITTER"; POWER_MODE: "LR", "VSR" or "XSR"
     // MODULATION: "PAM4" or "NRZ"; ACJTAG: "ON" or "OFF"
+    // VCCINT_GT, RX_DATA_PATH, TX_DATA_PATH: without effect
     QELM_SLOTS(String, (ACJTAG, MODULATION, OPERATIONAL_MODE, POWER_MODE), (), ())
 #undef REACHES
     static constexpr IntEnum CHANNELS = NUM_TQCQUAD_CHANNELS;
@@ -58,7 +59,7 @@ struct QELMKelvraTqcSlots {
 QELM_STORE(QELMKelvraTqcParams, QELMKelvraTqcSlots)
 
 // A channel of the transceiver that can modulate in four levels. Powers are in mW for a channel, however many are in
-// use.
+// use. MTQCVCCAUX_POWER and the total lack RX_MTQCAVCCAUX_POWER and TX_MTQCAVCCAUX_POWER.
 class QELMKelvraTqcModel final : public QELMTransceiverSheet<QELMKelvraTqcParams, QELMKelvraTqcData> {
     QELM_MODEL(QELMKelvraTqcModel)
 };
