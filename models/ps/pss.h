@@ -6,8 +6,9 @@
 // What is left unset counts as switched on and 90 % busy.
 // Outputs with VCCAUX in their names draw from VCCAUX, those that end in MIO_POWER from VCCOPMIO2, the others of the
 // full-power domain (APU, CPU, L2_MEMORY, CCI, FP_INTERCONNECT and FPD) from VCCPSFP, and all the rest from VCCPSLP.
-// Sums over several supplies are the totals, FPD_PLL_POWER, LPD_PLL_POWER, LPD_GEM0_POWER, LPD_GEM1_POWER and
-// LPD_LOW_PER_IOS_POWER.
+// The totals, and all powers without DYNAMIC in their names, are sums of others.
+// The pins of the Ethernet controllers (GEM) are taken off LPD_LOW_PER_IO_DYNAMIC_VCCINT_POWER, which may be negative,
+// unless the controllers' modes are "DISABLED".
 
 class QELMKelvraPssData final : public QELMTables {
     QELM_TABLES(QELMKelvraPssData)
@@ -17,6 +18,8 @@ class QELMKelvraPssData final : public QELMTables {
 };
 
 struct QELMKelvraPssSlots {
+    // without effect: APU_CLOCK_GATED, CPU_CLOCK_GATED, and what gates the OCM and the TCM
+    // I/O voltages (LPD_MIO_...): 1.8, 2.5 or 3.3; any other counts as 3.3
 #define ACTIVITY(NAME) NAME##_CLK_FREQ, NAME##_LOAD
 #define PINS(NAME) NAME##_BIDIS, NAME##_INPUTS, NAME##_OUTPUTS
 #define VOLTAGES(NAME) NAME##_18_POWER, NAME##_25_POWER, NAME##_33_POWER

@@ -36,6 +36,7 @@ struct QELMKelvraSmxSlots {
                 VOLTAGES(USB0_MIO)))
     // I/O standards: "LVCMOS18", "LVCMOS25" or "LVCMOS33"; PLLs: "ON" or "POWERDOWN"
     // the others: "ENABLED" or "DISABLED"
+    // VCCAUXSMX: without effect above 0 V
     QELM_SLOTS(String,
                (CLOCK_GATING, NOC_PLL_USAGE, SMX_BANK0_IOSTD, SMX_BANK1_IOSTD, SMX_DED_IO_USAGE, SMX_GEM0_USAGE,
                 SMX_GEM1_USAGE, SMX_I2C_USAGE, SMX_IO_BANK0_USAGE, SMX_OSPI_USAGE, SMX_PLL_USAGE, SMX_QSPI_USAGE,
@@ -50,7 +51,10 @@ struct QELMKelvraSmxSlots {
 QELM_STORE(QELMKelvraSmxParams, QELMKelvraSmxSlots)
 
 // The platform management controller: its core, its PLL and that of the network on chip, the pins of its peripherals,
-// and the analog circuits. Powers are in mW. What is left unset counts as enabled.
+// and the analog circuits. Powers are in mW. What is left unset counts as enabled, except CLOCK_GATING.
+// The pins of a disabled peripheral still draw from VCCAUXSMX: set their counts to 0.
+// The powers of the rails lack the analog circuits. These draw SMX_AMSSMXPOWER from VCCINTSMX, SMX_AUXSMXSYSMON_POWER
+// from VCCAUXSMX, SMX_AMSAUXPOWER from VCCAUX, SMX_AMSINTPOWER from VCCINT, and SMX_AMSVCCSOCPOWER from VCCSOC.
 class QELMKelvraSmxModel final : public QELMSheet<QELMKelvraSmxParams, QELMKelvraSmxData> {
     QELM_MODEL(QELMKelvraSmxModel)
 };

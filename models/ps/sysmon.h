@@ -17,13 +17,14 @@ struct QELMKelvraSysmonSlots {
                 VCCAUX_POWER, VCCAUX_SCALING, VCCSMX_POWER, VCCSMX_SCALING, VCCPSFP_POWER, VCCPSFP_SCALING,
                 VCCPSLP_POWER, VCCPSLP_SCALING, VCCSOC_POWER, VCCSOC_SCALING),
                ())
-    // DEVICE: listed in DEVICE_DATA; SYSMON_ENABLED: without effect
+    // DEVICE: listed in DEVICE_DATA; SYSMON_ENABLED, VCCAUX, VCCAUXSMX, VCCAUXSMON: without effect
     QELM_SLOTS(String, (DEVICE, SYSMON_ENABLED), (), ())
 };
 
 QELM_STORE(QELMKelvraSysmonParams, QELMKelvraSysmonSlots)
 
-// The system monitor: a root in each slice of the device, and satellites that measure for it. Powers are in mW.
+// The system monitor: a root in each slice of the device, and satellites that measure for it. Powers are in mW,
+// those of the rails at PSIM_VOLTAGE: TOTAL_STATIC_POWER adds each of them times its ..._SCALING.
 class QELMKelvraSysmonModel final : public QELMSheet<QELMKelvraSysmonParams, QELMKelvraSysmonData> {
     QELM_MODEL(QELMKelvraSysmonModel)
 };
