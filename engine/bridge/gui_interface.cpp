@@ -178,10 +178,10 @@ void QELEGuiInterface::openProject(std::string const& path) {
 
 void QELEGuiInterface::finishProject(char const* title, char const* operation, Outcome const& outcome) {
     std::string message = outcome.describe(operation);
-    for (std::string const& error : {attempt([this] { calculate(Calculation::Full); }),
-                                     attempt([this] { replyWithWorkbook(); }), takeReplacedVoltages()}) {
-        if (message.find(error) != message.npos) continue;  // said already
-        message += (message.empty() ? "" : "\n") + error;
+    for (std::string const& news : {attempt([this] { calculate(Calculation::Full); }),
+                                    attempt([this] { replyWithWorkbook(); }), takeReplacedVoltages()}) {
+        if (message.find(news) != message.npos) continue;  // said already
+        message += (message.empty() ? "" : "\n") + news;
     }
     if (!message.empty()) addDialog(title, message);
 }
