@@ -204,7 +204,7 @@ bool QELEPBHelper::absorb(QelBookPacketData const& packet) {
                     if (uid.getIndex(QELEUID::AtomType::ROW) != 0) cell = uid.cell();
                 }
                 if (!cell || !cell->isEnabled()) return refuse("CellNotFound");
-                if (cell->isFixed()) {
+                if (!cell->takesInput()) {
                     cell->markBothDirty();  // sent back
                     continue;
                 }

@@ -142,6 +142,9 @@ class QELECell {
     bool m_isEditable = true;
     // Nobody enters or computes it: the tab's own, such as the name of a row, or what an import brings.
     bool isFixed() const { return !m_isEditable && m_formula == NoFormula; }
+    // Whether a request may bring a value. A closed cell of an editable column counts as open, unless it is fixed: the
+    // same request may hold what its formula opens it for.
+    bool takesInput();
 
   protected:
     QELECell();

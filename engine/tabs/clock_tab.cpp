@@ -67,6 +67,8 @@ void handOn(Clock const& clock, Store& store) {
     for (auto [from, to] : texts) store[to] = clock[from];
 }
 
+std::string frequencyIn(std::string const& tag) { return tag.substr(0, tag.find('(')); }
+
 // The cells of all tabs that name a clock.
 std::vector<QELECell*> getChosenClocks(QELEBook const& book) {
     std::vector<QELECell*> cells;
@@ -138,28 +140,41 @@ void QELEKelvraClockTab::followClocks(QELEBook const& book) {
         cell.markBothDirty();
     };
 
-    std::unordered_set<std::string> tags;
-    std::unordered_set<std::string> formerTags;                // of the rows that have another one now
-    std::vector<std::pair<std::string, std::string>> changes;  // from the former tag of a row to its new one
+    std::vector<std::pair<std::string, std::string>> rows;  // the former tag of each, and its new one
+    bool hasChanges = false;
     for (unsigned index = 1; index < clocks->getRowCount(); ++index) {
         QELERow& clock = *clocks->getRow(index);
         QELECell& cell = *clock.getCell(&m_ClockTag);
-        const std::string tag = makeTag(clock);
-        std::string former;
+        auto& [former, tag] = rows.emplace_back("", makeTag(clock));
         cell.peek(former);
-        tags.insert(tag);
         if (former == tag) continue;
         write(cell, tag);  // also when the calculation fails: the next request starts from here
-        formerTags.insert(former);
-        changes.emplace_back(former, tag);
+        hasChanges = true;
     }
-    if (changes.empty()) return;
+    if (!hasChanges) return;
 
+    std::unordered_set<std::string> tags;
+    std::unordered_set<std::string> replacedTags;
+    std::unordered_set<std::string> formerNames;
+    std::unordered_set<std::string> newNames;  // in rows that had another one
+    for (auto const& [former, tag] : rows) {
+        tags.insert(tag);
+        formerNames.insert(nameIn(former));
+        if (former != tag) replacedTags.insert(former);
+        if (nameIn(former) != nameIn(tag)) newNames.insert(nameIn(tag));
+    }
+    // one that was retuned as well as moved, a copy, or one in the place of a clock that went to another row
+    const auto isAnotherClock = [&](std::string const& former, std::string const& tag) {
+        return nameIn(former) != nameIn(tag) && frequencyIn(former) != frequencyIn(tag) &&
+               (formerNames.contains(nameIn(tag)) || newNames.contains(nameIn(former)));
+    };
     std::unordered_map<std::string, std::string> successors;  // by the former tag, and by name: "(clk)"
-    for (auto const& [former, tag] : changes) {
-        if (tag.empty() || formerTags.contains(tag)) continue;  // a clock that came from another row
-        if (!former.empty()) successors.emplace(former, tag);   // empty is also the name in a text that has none
+    for (auto const& [former, tag] : rows) {
+        if (former == tag || tag.empty()) continue;
+        if (replacedTags.contains(tag)) continue;  // a clock that came from another row
         successors.emplace(nameIn(tag), tag);
+        // empty is also the name in a text that has none
+        if (!former.empty() && !isAnotherClock(former, tag)) successors.emplace(former, tag);
     }
     for (QELECell* cell : getChosenClocks(book)) {
         std::string tag;

@@ -30,9 +30,10 @@ class QELEKelvraClockTab : public QELEBlockTab {
     static float getFrequency(QELEUID const& uid, QELETitle const& column, float unknownClock = 0);
     static std::string nameIn(std::string const& tag);  // in brackets, as it stands there; empty without one
     // After a request's edits of clocks: where a tag is gone, the cells of all tabs that name it take the new tag of
-    // the row that had it, or else that of a clock of the same name. A tag that came from another row is no new one:
-    // rows are deleted, inserted and sorted by writing them to other places. The formula updateClocks marks the
-    // columns.
+    // the row that had it, or else that of a clock of the same name. Rows are deleted, inserted, sorted and copied by
+    // writing them to other places. So a tag that came from another row is no new one, and a row with another name and
+    // frequency holds another clock if its new name stood in some row before, or if its former name now stands in a row
+    // that didn't have it. The formula updateClocks marks the columns.
     static void followClocks(QELEBook const& book);
 
   private:

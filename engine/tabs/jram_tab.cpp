@@ -39,7 +39,7 @@ void QELEKelvraJramTab::init() {
               {latency, Editable, blankValue<int>, updateLatency},
               {m_Mode, Editable, "JRAM288", Choices{"JRAM288", "JRAM288_with_ECC"}},
               {autoSleep, Editable, "Enabled", Choices{"Enabled", "Disabled"}},
-              {sleepRate, Computed, blankValue<float>, updateSleepRate},
+              {sleepRate, Editable, blankValue<float>, updateSleepRate},
               {inactiveCycles, Editable, 10, updateInactiveCycles},
               {inputToggleRate, Editable, 0.125f},
               {outputToggleRate, Editable, 0.125f},

@@ -289,17 +289,18 @@ class Session {
     bool m_dependsOnFormerDevices = false;
 };
 
-// Formulas find their rows by these texts. A front end that writes over them gets them back.
-TEST(FrontEnd, TheTextsOfTheTabsStay) {
+// Formulas find their rows by texts, and clocks by their former tags. A front end that writes over what it can't enter
+// gets it back.
+TEST(FrontEnd, WhatTakesNoInputStays) {
     const WorkingDirectory directory;
     QELEGuiInterface peer;
     run(peer, Operation::NEW_PROJECT, (directory / "x.qel").string());
     std::vector<QELECell*> cells;
     QELECellStateMgr::getGlobal().getAllCells(cells);
-    std::erase_if(cells, [](QELECell const* cell) {
-        return !cell->isFixed() || !cell->isEnabled() || cell->getRow()->getIndex() == 0;
+    std::erase_if(cells, [](QELECell* cell) {
+        return cell->takesInput() || !cell->isEnabled() || cell->getRow()->getIndex() == 0;
     });
-    ASSERT_GT(cells.size(), 100u);
+    ASSERT_GT(cells.size(), 10000u);
 
     QelHandshakeData request;
     request.mutable_operation()->set_type(Operation::INCREMENTAL_CALCULATE);
@@ -318,7 +319,7 @@ TEST(FrontEnd, TheTextsOfTheTabsStay) {
                           .getOrCreateCurrentBook()
                           ->getTab(QELEEnums::TabType::BRAM)
                           ->getTable(QELEEnums::TitleType::SW, "BRAM_CONFIGURATION")
-                          ->getCellAt(1, 1);
+                          ->getCellAt(1, 0);
     write(input, "7");
     const QelHandshakeData reply = run(peer, request);
 
@@ -340,8 +341,61 @@ TEST(FrontEnd, TheTextsOfTheTabsStay) {
             row < table.m_maxRows && cell->getIndex() < table.m_maxColumns && table.engineToGuiIndex(row, guiRow);
         EXPECT_EQ(sentBack.contains(uid.getNumber()), isShown) << uid.describe();
     }
-    int count = 0;
-    EXPECT_TRUE(input->peek(count) && count == 7) << "the rest of the request is stored";
+    std::string name;
+    EXPECT_TRUE(input->peek(name) && name == "7") << "the rest of the request is stored";
+    run(peer, Operation::CLOSE_PROJECT);
+}
+
+// Adds a row as it is now to a request, closed cells included, to be written to the same or another place.
+void addRow(QelHandshakeData& request, QELETable const& table, unsigned from, unsigned to) {
+    for (unsigned column = 0; QELECell const* cell = table.getCellAt(from, column); ++column) {
+        QelCellPacket& packet = addEdit(request, table.getTab()->getIndex(), table.getIndex());
+        packet.set_rowindex(static_cast<int>(to) - 1);
+        packet.set_column(column);
+        if (float number; cell->getCellType() == QELECell::CellType::FLOAT) {
+            FloatPacket& value = *packet.mutable_floatpacket();
+            if (cell->peek(number)) value.set_value(number);
+        } else {
+            cell->peek(*packet.mutable_stringpacket()->mutable_value());
+        }
+    }
+}
+
+TEST(FrontEnd, RowsThatAreFilledDownCanBePutBack) {
+    const WorkingDirectory directory;
+    QELEGuiInterface peer;
+    Screen screen;
+    const std::string design = std::string(std::getenv("HUX_DATADIR")) + "/imports/radio_unit.xml";
+    screen.show(run(peer, Operation::NEW_PROJECT,
+                    {{Operation::PROJECT_PATH, (directory / "x.qel").string()}, {Operation::ZAM_FILE, design}}));
+    const Screen before = screen;
+
+    QELEBook const& book = *QELEBookMgr::getGlobal().getOrCreateCurrentBook();
+    QELETable const& clocks = *book.getTab(QELEEnums::TabType::CLOCK)->getTable(2);
+    QELETable const& jrams = *book.getTab(QELEEnums::TabType::JRAM)->getTable(2);
+    QelHandshakeData retune, fillDown, undo;
+    for (QelHandshakeData* request : {&retune, &fillDown, &undo}) {
+        request->mutable_operation()->set_type(Operation::INCREMENTAL_CALCULATE);
+    }
+    QelCellPacket& frequency = addEdit(retune, clocks.getTab()->getIndex(), clocks.getIndex());
+    frequency.set_rowindex(0);
+    frequency.set_column(2);
+    frequency.mutable_floatpacket()->set_value(600);
+    for (unsigned row = 1; row <= 5; ++row) {
+        addRow(fillDown, clocks, 1, row);
+        addRow(undo, clocks, row, row);
+    }
+    addRow(fillDown, jrams, 2, 1);  // "Auto Sleep" opens "Sleep Rate"
+    addRow(undo, jrams, 1, 1);
+
+    for (QelHandshakeData const* request : {&retune, &fillDown}) {
+        screen.show(run(peer, *request));
+        screen.expectSame(Screen::ofEngine());
+        float sleepRate = 0;
+        EXPECT_EQ(jrams.getCellAt(1, 6)->peek(sleepRate) && sleepRate == 0.5f, request == &fillDown);
+        screen.show(run(peer, undo));
+        screen.expectSame(before);
+    }
     run(peer, Operation::CLOSE_PROJECT);
 }
 

@@ -65,7 +65,6 @@ TEST(JramTab, LatencyAndInactiveCyclesFollowTheCascade) {
 TEST(JramTab, SleepRateIsOpenWithoutAutoSleep) {
     const BlockBook book({}, {});
     QELECell const* sleepRate = findCell("JRAM.JRAM_CONFIGURATION[1]", "SLEEP_RATE");
-    EXPECT_FALSE(sleepRate->m_isEditable);
     checkLines("JRAM.JRAM_CONFIGURATION[1] AUTO_SLEEP=Disabled -> SLEEP_RATE=0", false);
     EXPECT_TRUE(sleepRate->m_isEditable);
     checkLines("JRAM.JRAM_CONFIGURATION[1] SLEEP_RATE=0.3 -> SLEEP_RATE=0.3", false);
