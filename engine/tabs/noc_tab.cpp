@@ -199,8 +199,7 @@ void QELEKelvraNocDdrmcTab::updateControllerPower(QELEUID const& uid) {
 
 Noc QELEKelvraNocDdrmcTab::readDevice(QELEUID const& uid) {
     Noc store;
-    store[Noc::DEVICE] =
-        QELMHelperUtils::toUpper(QELEKelvraPowerDesignTab::getSetting(*uid.book(), QELEPartSelection::m_devStr));
+    store[Noc::INT_DEVICE_NAME] = internalDevice(uid);
     store[Noc::VCC_SOC] = railVoltage(uid, "VCCSOC");
     return store;
 }

@@ -120,6 +120,17 @@ TEST(NocTab, FindsADeviceWithTwoInternalNames) {
                true);
 }
 
+// The file of the network need not list it by the name in the catalogue.
+TEST(NocTab, FindsADeviceByItsInternalName) {
+    const ChangedCoefficients<QELMKelvraNocData> data({{"KLAA1200 = \"QT12K20\";", ""}});
+    const DeviceBook book("klaa1200");
+    checkLines(R"(
+        NOC_DDRMC.NOC_TABLE[1] DATA_PATH=PL_TO_DDR -> SWITCHES=5 CLOCK_BUFFERS=6
+        NOC_DDRMC.UTILIZATION[2]                   -> AVAIL=40 USED=6
+    )",
+               true);
+}
+
 // One that only the former device offers is no missing coefficient.
 TEST(NocTab, TellsWhichPathsAreMissing) {
     const ChangedCoefficients<QELMKelvraNocData> data({{"KLAA2100 = \"QT22K40\"", "KLAA2100 = \"QT23\""}});
