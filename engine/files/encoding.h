@@ -2,6 +2,7 @@
 
 #include <string>
 
-// The text of an XML file in UTF-8, whatever program wrote it. Its byte order mark or its declaration tells the
-// encoding. Throws an XML error for an encoding that the system doesn't know, and for a text that is not in its own.
+// The text of an XML file in UTF-8, whatever program wrote it. Where the declared encoding doesn't fit, one that does
+// is taken: names may then look odd, but they are the same everywhere in the file. Throws an XML error for damaged
+// UTF-16.
 std::string toUtf8(std::string const& xml);

@@ -180,20 +180,22 @@ TEST_F(XmlFile, OtherProgramsWriteOtherEncodings) {
              inTwoBytes(declared, true),
              // declarations that are wrong, or missing
              declaring("UTF-16", "Empfänger €"),
+             declaring("ISO-8859-1", "Empfänger €"),
              declaring("UTF-8", "Empf\xe4nger \x80"),
              std::string("<A name='Empf\xe4nger \x80'/>"),
              "\xef\xbb\xbf" + declaring("ISO-8859-1", "Empfänger €"),
          }) {
         EXPECT_EQ(read(text), "Empfänger €") << text;
     }
+    // the first that fits; those of Windows lack some characters
     EXPECT_EQ(read(declaring("ISO-8859-1", "Empf\xe4nger")), "Empfänger");
+    EXPECT_EQ(read(declaring("Shift_JIS", "\x8e\xf3\x90\x4d")), "受信");
+    EXPECT_EQ(read(declaring("x-unknown", "Empf\xe4nger")), "Empfänger");
+    EXPECT_EQ(read(declaring("US-ASCII", "\x8e\xf3\x90\x4d")), "\u008eó\u0090M");
 
     const std::string cut = inTwoBytes(declared, false);
-    for (auto const& [text, reason] : {std::pair(declaring("KOI-9", "x"), "unknown encoding: KOI-9"),
-                                       {declaring("US-ASCII", "\xe4"), "damaged, or not in its encoding US-ASCII"},
-                                       {"<A name='\x81'/>", "damaged, or not in its encoding UTF-8"},
-                                       {cut.substr(0, cut.size() - 1), "damaged, or not in its encoding UTF-16LE"},
-                                       {cut.substr(0, cut.size() - 2), "expected >"}}) {
+    for (auto const& [text, reason] :
+         {std::pair(cut.substr(0, cut.size() - 1), "damaged"), {cut.substr(0, cut.size() - 2), "expected >"}}) {
         try {
             read(text);
             ADD_FAILURE() << reason;
