@@ -20,6 +20,8 @@ char const* const modes[] = {"BLKR18",
                              "BLKR36SDP_ECC",
                              "BLKR36SDP_ECC_ENCODE_ONLY",
                              "BLKR36SDP_ECC_DECODE_ONLY"};
+const std::map<std::string, std::string> writeModes{
+    {"READ_FIRST", "RF_"}, {"WRITE_FIRST", "WF_"}, {"NO_CHANGE", "NC_"}};
 
 // The reads or the writes of a port. Port A reads and port B writes in every mode; the other way round only in the
 // modes with two full ports.
@@ -62,8 +64,6 @@ float toggleCurrent(Cells& c, Access access, float toggleRate) {
 }
 
 float accessCurrent(Cells& c, Access access, std::string const& writeMode, CurrentTable table) {
-    static const std::map<std::string, std::string> writeModes{
-        {"READ_FIRST", "RF_"}, {"WRITE_FIRST", "WF_"}, {"NO_CHANGE", "NC_"}};
     const auto key = primitive(c);
     const auto mode = writeModes.find(writeMode);
     if (key.empty() || mode == writeModes.end() || !isOn(c, access)) return 0;

@@ -58,7 +58,7 @@ bool QELMData::readFile(libconfig::Config* config, std::string const& name) {
         const std::string message =
             "Parse error at " + file + ":" + std::to_string(error.getLine()) + " - " + error.getError();
         std::cerr << message << std::endl;
-        throw Described(error, message);
+        throw Described(libconfig::ParseException(file.c_str(), error.getLine(), error.getError()), message);
     }
     return true;
 }
@@ -99,7 +99,7 @@ std::string QELMTables::reflect() const {
 
 void QELMTables::TableBase::warnAbsent(std::vector<std::string> const& keys) const {
     static std::mutex mutex;  // models may run on several threads
-    static std::set<std::string> reported;
+    static std::set<std::string>& reported = *new std::set<std::string>;
     const std::string key = m_owner.className() + " " + m_name + " " + QELMHelperUtils::mergeStrVect(keys, 0, ".");
     const std::lock_guard lock(mutex);
     if (reported.insert(key).second) std::cout << "Warning: no coefficient " << key << std::endl;

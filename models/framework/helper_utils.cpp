@@ -117,11 +117,6 @@ double QELMHelperUtils::forecast(double x, double const* ys, double const* xs, i
     return x * slope + (meanY - meanX * slope);
 }
 
-bool QELMHelperUtils::ISERROR(bool value) {
-    reportBool();
-    return !value;
-}
-
 void QELMHelperUtils::reportBool() { std::cout << "Boolean error issues"; }
 
 void QELMHelperUtils::UNIQUE(std::vector<int> const& input, std::vector<int>& output, bool keepBlanks) {

@@ -48,11 +48,12 @@ class QELMHelperUtils {
     static T IFERROR(T const& value, Fallback const& fallback) {
         return ISERROR(value) ? static_cast<T>(fallback) : value;
     }
+    // A bool has no marker: false counts as the error, and a message says so.
     template <typename T>
     static bool ISERROR(T const& value) {
+        if constexpr (std::is_same_v<T, bool>) reportBool();
         return qelm::isUnset(value);
     }
-    static bool ISERROR(bool value);  // a bool has no marker: false counts as the error, and a message says so
 
     // Each distinct value once, in the order of its first occurrence.
     static void UNIQUE(std::vector<int> const& input, std::vector<int>& output, bool keepBlanks);
@@ -110,10 +111,11 @@ class QELMHelperUtils {
     }
     template <typename T, typename Hash, typename Equal, std::convertible_to<std::string_view>... Parts>
     static T getCfgDataFromVar(CfgMap<T, Hash, Equal> const& map, Parts const&... parts) {
-        thread_local std::string memory;  // only grows: a model looks up hundreds of keys
+        char memory[256];  // no text is built: a model looks up hundreds of keys
+        std::string longer;
         const std::size_t room = (std::string_view(parts).size() + ... + sizeof...(parts));
-        if (memory.size() < room) memory.resize(room);
-        char* const key = memory.data();
+        if (room > sizeof memory) longer.resize(room);
+        char* const key = longer.empty() ? memory : longer.data();
         char* end = key;
         ((end = appendPart(key, end, parts)), ...);
         return find(map, std::string_view(key, end));

@@ -111,7 +111,7 @@ class QELMSlotArray {
 
   private:
     static QELMSlotNames const& table() {
-        static const QELMSlotNames table(SLOTS.declaration);
+        static QELMSlotNames const& table = *new QELMSlotNames(SLOTS.declaration);
         return table;
     }
 

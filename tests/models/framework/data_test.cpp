@@ -28,10 +28,14 @@ constexpr char const* TABLES = R"(
 TEST(CoefficientFile, LoadsTheTablesBeforeAMissingOne) {
     CoefficientFiles files;
     const std::string path = (files.root() / "powercfg/kelvra/QELMSampleData.cfg").string();
-    const auto failure = [] {
+    std::string damaged = path;
+    const auto failure = [&damaged] {
         try {
             QELMSampleData::getGlobal();
             return std::string();
+        } catch (libconfig::ParseException const& error) {
+            EXPECT_STREQ(error.getFile(), damaged.c_str());
+            return std::string(error.what());
         } catch (std::exception const& error) {
             return std::string(error.what());
         }
@@ -44,10 +48,10 @@ TEST(CoefficientFile, LoadsTheTablesBeforeAMissingOne) {
     boost::filesystem::remove(path);
     files.write("QELMSampleData", "SCALING = ;");
     EXPECT_EQ(failure(), "Parse error at " + path + ":2 - syntax error");
-    const std::string included = (files.root() / "scaling.cfg").string();
-    writeFile(included, "SCALING = {\n\n;");
-    files.write("QELMSampleData", "@include \"" + included + "\"\n");
-    EXPECT_EQ(failure(), "Parse error at " + included + ":3 - syntax error");
+    damaged = (files.root() / "scaling.cfg").string();
+    writeFile(damaged, "SCALING = {\n\n;");
+    files.write("QELMSampleData", "@include \"" + damaged + "\"\n");
+    EXPECT_EQ(failure(), "Parse error at " + damaged + ":3 - syntax error");
 
     files.write("QELMSampleData", TABLES);
     testing::internal::CaptureStdout();

@@ -61,6 +61,10 @@ TEST(Spreadsheet, ErrorsAreUnsetValuesNotBlankOnes) {
     EXPECT_TRUE(std::isnan(U::IFERROR(NAN, 0)));
     EXPECT_EQ(U::IFERROR(std::string("UninitializedString"), "No"), "No");
     EXPECT_EQ(U::IFERROR(std::string(), "No"), "");
+    testing::internal::CaptureStdout();
+    EXPECT_TRUE(U::ISERROR<bool>(false));
+    EXPECT_FALSE(U::ISERROR(true));
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), "Boolean error issuesBoolean error issues");
 }
 
 TEST(Spreadsheet, UniqueKeepsTheFirstOccurrence) {
