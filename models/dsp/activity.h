@@ -14,6 +14,7 @@ struct QELMKelvraDspActivitySlots {
     QELM_SLOTS(Float, (A_TR, B_TR, C_TR, GLOBAL_TR), (OUTPUT_TOGGLE_RATE), ())
     // DSP_MODE: listed in OPERATIONAL_MODE_MAP, "DSQ2_INT24"; OPMODE_USAGE: "CONST" or "DYNAMIC"
     // the others: "YES" or "NO"
+    // A_TR, B_TR, C_TR, GLOBAL_TR, USE_GLOBAL_TR: without effect
     QELM_SLOTS(String,
                (C_INPUT_USED, DSP_MODE, FPADDER_USED, FPB16_USED, MULT_USED, OPMODE_USAGE, PREADD_USED, USE_GLOBAL_TR),
                (DISPLAY_CONFIG_STR, DSP_USAGE, OPERATIONAL_MODE), ())

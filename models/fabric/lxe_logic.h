@@ -40,7 +40,8 @@ QELM_STORE(QELMKelvraLxeLogicParams, QELMKelvraLxeLogicSlots)
 
 // Equal logic elements: LUTs as logic, shift registers or memory, registers, output multiplexers, bypasses or carry
 // chains. ZAM_LOGIC_POWER estimates from one mean capacitance, LOGIC_POWER pin by pin. Both are in mW, the powers of
-// one instance in uW. The workbook takes ZAM_LOGIC_POWER, and adds the routing: models/fabric/signal.h.
+// one instance in uW. The workbook takes ZAM_LOGIC_POWER, and adds the routing: models/fabric/signal.h. The SIG_RATEs
+// are in millions of transitions a second.
 class QELMKelvraLxeLogicModel final : public QELMSheet<QELMKelvraLxeLogicParams, QELMKelvraLxeLogicData> {
     QELM_MODEL(QELMKelvraLxeLogicModel)
 };

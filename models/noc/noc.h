@@ -26,6 +26,10 @@ QELM_STORE(QELMKelvraNocParams, QELMKelvraNocSlots)
 
 // The network on chip: one data path through it, from a master (NMU) over switches (NPS) to a slave (NSU), and the
 // clock of the whole network. Powers are in mW, bandwidths in MB/s.
+// A whole network draws TOTAL_PATH_PWR for each path and, once, NOC_CLK_PWR. For the latter, set NUM_CLOCK_BUFFERS to
+// the sum of the paths' AVG_CLK_BUFFERS, or the clock draws nothing, and tell how many paths begin at the logic
+// (NUM_PL_PATHS), the array (NUM_VXL_PATHS) and QXM (NUM_QXM_PATHS), or lead from the processors to the array
+// (NUM_PS2VXL_PATHS).
 class QELMKelvraNocModel final : public QELMSheet<QELMKelvraNocParams, QELMKelvraNocData> {
     QELM_MODEL(QELMKelvraNocModel)
 };

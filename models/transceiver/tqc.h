@@ -49,7 +49,7 @@ struct QELMKelvraTqcSlots {
                 VCCINT_GT_RX_POWER_LR_LTE_30GBAUD, VCCINT_GT_RX_POWER_VSR, VCCINT_GT_RX_POWER_XSR))
     // OPERATIONAL_MODE: "TRANSCEIVER", "RECEIVER" or "TRANSMITTER"; POWER_MODE: "LR", "VSR" or "XSR"
     // MODULATION: "PAM4" or "NRZ"; ACJTAG: "ON" or "OFF"
-    // VCCINT_GT, RX_DATA_PATH, TX_DATA_PATH: without effect
+    // SPEEDGRADE: -1, -2 or -3; it changes no power. VCCINT_GT, RX_DATA_PATH, TX_DATA_PATH: without effect
     QELM_SLOTS(String, (ACJTAG, MODULATION, OPERATIONAL_MODE, POWER_MODE), (), ())
 #undef REACHES
     static constexpr IntEnum CHANNELS = NUM_TQCQUAD_CHANNELS;
