@@ -6,9 +6,9 @@
 // The slices of each type. Powers are in mW, currents in mA. Of the text inputs, OPMODE_USAGE is "CONST" or "DYNAMIC",
 // DSP_MODE is without effect, and the others are "YES" or "NO".
 // NUM_DSP counts slices, for the complex type pairs of slices. To get the figures of the workbook, set USE_GLOBAL_TR to
-// "YES", which makes GLOBAL_TR the toggle rate of everything, and say what is used: MREG_USED and, but for FP32,
-// MULT_USED count as "NO" when unset. Without USE_GLOBAL_TR each input and output has a rate of its own. In the legacy
-// type toggle rates, CLOCK_FREQ and NUM_DSP are 0 when unset.
+// "YES", which makes GLOBAL_TR the toggle rate of everything, and say what is used: inputs that end in _USED count as
+// "NO" when unset, but for MULT_USED of FP32. Without USE_GLOBAL_TR each input and output has a rate of its own. In the
+// legacy type toggle rates, CLOCK_FREQ and NUM_DSP are 0 when unset.
 
 // The intermediate floats stand in the order of their names. So the toggle rates of an operational mode M come in two
 // runs, with the modes between them whose names begin with M.

@@ -21,8 +21,8 @@ struct QELMKelvraDdrmcSlots {
 
 QELM_STORE(QELMKelvraDdrmcParams, QELMKelvraDdrmcSlots)
 
-// A DDR memory controller. A configuration that was never characterised draws nothing. Without DATA_RATE and a
-// bandwidth, the controller counts as idle. Powers are in mW, bandwidths in MB/s.
+// A DDR memory controller. A configuration that was never characterised draws nothing. It counts as idle unless both
+// DATA_RATE and a bandwidth are set. Powers are in mW, bandwidths in MB/s.
 class QELMKelvraDdrmcModel final : public QELMSheet<QELMKelvraDdrmcParams, QELMKelvraDdrmcData> {
     QELM_MODEL(QELMKelvraDdrmcModel)
 
