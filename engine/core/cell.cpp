@@ -185,12 +185,6 @@ QELEHeaderCell* QELECell::getHeaderDisplayCell() {
     return dynamic_cast<QELEHeaderCell*>(header->getDisplayCell(header == mp_row ? m_index / 2 : m_index));
 }
 
-bool QELECell::takesInput() {
-    if (m_isEditable || isFixed()) return m_isEditable;
-    QELECell const* column = getHeaderDefaultCell();
-    return column && column->m_isEditable;
-}
-
 bool QELECell::isInADropdownColumn() {
     QELEHeaderCell const* header = getHeaderDisplayCell();
     return header && header->m_isDropdownColumn;

@@ -142,9 +142,9 @@ class QELECell {
     bool m_isEditable = true;
     // Nobody enters or computes it: the tab's own, such as the name of a row, or what an import brings.
     bool isFixed() const { return !m_isEditable && m_formula == NoFormula; }
-    // Whether a request may bring a value. A closed cell of an editable column counts as open, unless it is fixed: the
-    // same request may hold what its formula opens it for.
-    bool takesInput();
+    // Whether a request may bring a value. So it may where a formula has closed the cell of an editable column: the
+    // same request may hold what opens it, or move the row.
+    bool takesInput() { return m_isEditable || (!isFixed() && getHeaderDefaultCell()->m_isEditable); }
 
   protected:
     QELECell();

@@ -41,8 +41,8 @@ void QELEKelvraVxlTab::init() {
               {vectorLoad, Editable, 0.5f},
               {memoryBanks, Editable, blankValue<int>},
               {memoryRate, Editable, 0.2f},
-              {tiles, Computed, blankValue<int>, updateTiles},
-              {interconnectLoad, Computed, 0.12f, updateInterconnectLoad},
+              {tiles, Editable, blankValue<int>, updateTiles},
+              {interconnectLoad, Editable, 0.12f, updateInterconnectLoad},
               {m_VccintPower, Computed, 0.0f, updatePower},
               {m_UserComments, Editable, ""},
               {corePower, Hidden, 0.0f, updatePower},
@@ -78,8 +78,10 @@ void QELEKelvraVxlTab::updateArrayPower(QELEUID const& uid) {
     writeWatts(uid.cell(), getArrayPower(uid, slot));
 }
 
-// A tile holds a core and eight memory banks. A row that has had a number keeps one.
+// A tile holds a core and eight memory banks. A row that has had a number keeps one. Like the load, it is closed to the
+// user, but moves with its row.
 void QELEKelvraVxlTab::updateTiles(QELEUID const& uid) {
+    uid.cell()->m_isEditable = false;
     int coreCount = 0;
     int bankCount = 0;
     read(uid, m_Cores, coreCount);
@@ -88,7 +90,11 @@ void QELEKelvraVxlTab::updateTiles(QELEUID const& uid) {
     write(uid, tiles, isUsed ? std::max(coreCount, bankCount / 8) : blankValue<int>);
 }
 
-void QELEKelvraVxlTab::updateInterconnectLoad(QELEUID const& uid) { fillWhenBlank(uid, interconnectLoad, 0.0f); }
+// Only imports bring one.
+void QELEKelvraVxlTab::updateInterconnectLoad(QELEUID const& uid) {
+    uid.cell()->m_isEditable = false;
+    fillWhenBlank(uid, interconnectLoad, 0.0f);
+}
 
 void QELEKelvraVxlTab::updatePower(QELEUID const& uid) {
     float core = 0;

@@ -297,8 +297,10 @@ TEST(FrontEnd, WhatTakesNoInputStays) {
     run(peer, Operation::NEW_PROJECT, (directory / "x.qel").string());
     std::vector<QELECell*> cells;
     QELECellStateMgr::getGlobal().getAllCells(cells);
-    std::erase_if(cells, [](QELECell* cell) {
-        return cell->takesInput() || !cell->isEnabled() || cell->getRow()->getIndex() == 0;
+    std::erase_if(cells, [](QELECell const* cell) {
+        QELERow const* row = cell->getRow();
+        return cell->m_isEditable || !cell->isEnabled() || row->getIndex() == 0 ||
+               row->getTable()->getTab()->getType() == QELEEnums::TabType::VXL;  // see below
     });
     ASSERT_GT(cells.size(), 10000u);
 
@@ -396,6 +398,37 @@ TEST(FrontEnd, RowsThatAreFilledDownCanBePutBack) {
         screen.show(run(peer, undo));
         screen.expectSame(before);
     }
+    run(peer, Operation::CLOSE_PROJECT);
+}
+
+// The load of the interconnect is closed too, but only an import knows it.
+TEST(FrontEnd, VexelRowsTakeTheirLoadAlong) {
+    const WorkingDirectory directory;
+    QELEGuiInterface peer;
+    peer.resetDeviceSelectionDropDowns();  // to a device with the array
+    const std::string design = (directory / "a.xml").string();
+    writeFile(design, R"(<POWERDATA><BLOCKDETAILS><BYTYPE><BLOCKTYPE name="VXL">
+        <VXL_MODULE clk_freq="1000" num_cores="40" numMemBanks="320" InterconnectLoad="0.6"/>
+        </BLOCKTYPE></BYTYPE></BLOCKDETAILS></POWERDATA>)");
+    run(peer, Operation::NEW_PROJECT,
+        {{Operation::PROJECT_PATH, (directory / "x.qel").string()}, {Operation::ZAM_FILE, design}});
+    QELETable const& kernels =
+        *QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTab(QELEEnums::TabType::VXL)->getTable(5);
+    const auto textAt = [&kernels](unsigned row, unsigned column) {
+        std::string text;
+        kernels.getCellAt(row, column)->peek(text);
+        return text;
+    };
+    const std::string load = textAt(1, 7), power = textAt(1, 8);
+    EXPECT_EQ(load, "0.6");
+    QelHandshakeData exchange;
+    exchange.mutable_operation()->set_type(Operation::INCREMENTAL_CALCULATE);
+    addRow(exchange, kernels, 1, 2);
+    addRow(exchange, kernels, 2, 1);
+    run(peer, exchange);
+    EXPECT_EQ(textAt(2, 7), load);
+    EXPECT_EQ(textAt(2, 8), power);
+    EXPECT_EQ(textAt(1, 6), "") << "an empty row has no tiles";
     run(peer, Operation::CLOSE_PROJECT);
 }
 
