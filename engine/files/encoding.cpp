@@ -17,13 +17,14 @@ std::string findDeclaredEncoding(std::string_view xml) {
     const std::string_view declaration = xml.substr(0, xml.starts_with("<?xml") ? xml.find("?>") : 0);
     const std::size_t quote = declaration.find_first_of("\"'", declaration.find("encoding"));
     if (quote == declaration.npos) return "UTF-8";
-    const std::string_view name = declaration.substr(quote + 1);
-    return std::string(name.substr(0, name.find(declaration[quote])));
+    const std::string_view rest = declaration.substr(quote + 1);
+    const std::string_view name = rest.substr(0, rest.find(declaration[quote]));
+    return std::string(name.empty() ? "UTF-8" : name);
 }
 
 // None when the system doesn't know the encoding, or the text has bytes that are no character of it.
-std::optional<std::string> convert(std::string text, std::string const& encoding) {
-    const iconv_t converter = iconv_open("UTF-8", encoding.c_str());
+std::optional<std::string> convert(std::string text, std::string const& encoding, char const* newEncoding = "UTF-8") {
+    const iconv_t converter = iconv_open(newEncoding, encoding.c_str());
     if (converter == iconv_t(-1)) return std::nullopt;
     std::string result(3 * text.size(), '\0');  // a character of one byte may need three
     char* from = text.data();
@@ -52,7 +53,9 @@ std::string toUtf8(std::string const& xml) {
     for (std::string const& encoding : {isSevenBits ? declared : "UTF-8", declared, std::string("WINDOWS-1252")}) {
         const auto text = convert(xml, encoding);
         // UTF-16 may be declared in single bytes, and would make something else of them
-        if (text && text->starts_with(xml.substr(0, 1))) return *text;
+        if (!text || !text->starts_with(xml.substr(0, 1))) continue;
+        // what the system takes for UTF-8 goes beyond the last character
+        if (convert(*text, "UTF-8", "UTF-16LE")) return *text;
     }
     return convert(xml, "ISO-8859-1").value();  // has a character for every byte
 }

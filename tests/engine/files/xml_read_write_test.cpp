@@ -190,7 +190,9 @@ TEST_F(XmlFile, OtherProgramsWriteOtherEncodings) {
     // the first that fits; those of Windows lack some characters
     EXPECT_EQ(read(declaring("ISO-8859-1", "Empf\xe4nger")), "Empfänger");
     EXPECT_EQ(read(declaring("Shift_JIS", "\x8e\xf3\x90\x4d")), "受信");
+    EXPECT_EQ(read(declaring("EUC-JP", "\xf4\xa3\xa4\xab")), "遙か");  // reads as UTF-8 too, but for the last character
     EXPECT_EQ(read(declaring("x-unknown", "Empf\xe4nger")), "Empfänger");
+    EXPECT_EQ(read(declaring("", "Empf\xe4nger")), "Empfänger");
     EXPECT_EQ(read(declaring("US-ASCII", "\x8e\xf3\x90\x4d")), "\u008eó\u0090M");
 
     const std::string cut = inTwoBytes(declared, false);
