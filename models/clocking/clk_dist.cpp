@@ -21,10 +21,10 @@ struct Network {
     P::FloatEnum voltage;
     char const* rail;
     P::FloatEnum power;
-    std::vector<Segments> segments;
+    std::initializer_list<Segments> segments;
 };
 
-const Network networks[] = {
+constexpr Network networks[] = {
     {P::VCCRAM,
      "VCCRAM",
      P::CLK_NETWORK_VCCRAM_PWR,

@@ -22,13 +22,15 @@ struct Scale {
     float operator()(float rate) const { return std::min(limit, static_cast<float>(rate * factor) / divisor); }
 };
 
-const std::vector<std::string> aluModes{"ALU_ONLY",
-                                        "MULT_ALU_MREG",
-                                        "MULT_ALU_NOMREG",
-                                        "PREADD_MULT_ALU",
-                                        "PREADD_MULT_ALU_NOMREG",
-                                        "PREADD_MULT_ALU_NOADREG",
-                                        "PREADD_MULT_ALU_NOMREG_NOADREG"};
+std::vector<std::string> aluModes() {
+    return {"ALU_ONLY",
+            "MULT_ALU_MREG",
+            "MULT_ALU_NOMREG",
+            "PREADD_MULT_ALU",
+            "PREADD_MULT_ALU_NOMREG",
+            "PREADD_MULT_ALU_NOADREG",
+            "PREADD_MULT_ALU_NOMREG_NOADREG"};
+}
 
 }  // namespace
 
@@ -119,7 +121,7 @@ QELMDspIntegerSheet<P, Data>::QELMDspIntegerSheet(std::string const& type, std::
     });
 }
 
-QELMKelvraDspInt24Model::QELMKelvraDspInt24Model() : QELMDspIntegerSheet("INT24", aluModes, {}) {
+QELMKelvraDspInt24Model::QELMKelvraDspInt24Model() : QELMDspIntegerSheet("INT24", aluModes(), {}) {
     onRequest({{P::DSP_MODE, "INT24"}});
     ratesIn("ALU_ONLY")({
         {"ALUREG", P::ALU_CTRL_CARRYIN_TR},
@@ -144,7 +146,7 @@ QELMKelvraDspInt8Model::QELMKelvraDspInt8Model()
                           }) {}
 
 QELMKelvraDspLegacyModel::QELMKelvraDspLegacyModel()
-    : QELMDspIntegerSheet("LEGACY_INT24", aluModes,
+    : QELMDspIntegerSheet("LEGACY_INT24", aluModes(),
                           {
                               .a{30, 27, unlimited},
                               .inmodeLines = 5,

@@ -20,7 +20,7 @@ char const* const modes[] = {"BLKR18",
                              "BLKR36SDP_ECC",
                              "BLKR36SDP_ECC_ENCODE_ONLY",
                              "BLKR36SDP_ECC_DECODE_ONLY"};
-const std::map<std::string, std::string> writeModes{
+constexpr std::pair<std::string_view, char const*> writeModes[] = {
     {"READ_FIRST", "RF_"}, {"WRITE_FIRST", "WF_"}, {"NO_CHANGE", "NC_"}};
 
 // The reads or the writes of a port. Port A reads and port B writes in every mode; the other way round only in the
@@ -65,9 +65,10 @@ float toggleCurrent(Cells& c, Access access, float toggleRate) {
 
 float accessCurrent(Cells& c, Access access, std::string const& writeMode, CurrentTable table) {
     const auto key = primitive(c);
-    const auto mode = writeModes.find(writeMode);
-    if (key.empty() || mode == writeModes.end() || !isOn(c, access)) return 0;
-    return (c.data.*table)(key, mode->second + access.letter);
+    const auto mode = std::find_if(std::begin(writeModes), std::end(writeModes),
+                                   [&](auto const& candidate) { return candidate.first == writeMode; });
+    if (key.empty() || mode == std::end(writeModes) || !isOn(c, access)) return 0;
+    return (c.data.*table)(key, std::string(mode->second) + access.letter);
 }
 
 }  // namespace
