@@ -160,7 +160,8 @@ void QELEKelvraClockTab::followClocks(QELEBook const& book) {
     for (auto const& [former, tag] : rows) {
         tags.insert(tag);
         formerNames.insert(nameIn(former));
-        if (former != tag) replacedTags.insert(former);
+        if (former == tag) continue;
+        replacedTags.insert(former);
         if (nameIn(former) != nameIn(tag)) newNames.insert(nameIn(tag));
     }
     // one that was retuned as well as moved, a copy, or one in the place of a clock that went to another row
