@@ -12,14 +12,13 @@ using namespace std::string_view_literals;
 
 namespace {
 
-// The name in a declaration such as <?xml version="1.0" encoding="ISO-8859-1"?>, UTF-8 without one.
+// The name in a declaration such as <?xml version="1.0" encoding="ISO-8859-1"?>.
 std::string findDeclaredEncoding(std::string_view xml) {
     const std::string_view declaration = xml.substr(0, xml.starts_with("<?xml") ? xml.find("?>") : 0);
     const std::size_t quote = declaration.find_first_of("\"'", declaration.find("encoding"));
-    if (quote == declaration.npos) return "UTF-8";
-    const std::string_view rest = declaration.substr(quote + 1);
-    const std::string_view name = rest.substr(0, rest.find(declaration[quote]));
-    return std::string(name.empty() ? "UTF-8" : name);
+    if (quote == declaration.npos) return {};
+    const std::string_view name = declaration.substr(quote + 1);
+    return std::string(name.substr(0, name.find(declaration[quote])));
 }
 
 // None when the system doesn't know the encoding, or the text has bytes that are no character of it.
@@ -48,7 +47,8 @@ std::string toUtf8(std::string const& xml) {
         throw xml_parser_error("damaged", "", 0);
     }
     // Programs declare what they don't write. What reads as UTF-8 is UTF-8, but seven bits tell nothing.
-    const std::string declared = findDeclaredEncoding(xml);
+    std::string declared = findDeclaredEncoding(xml);
+    if (declared.empty()) declared = "UTF-8";
     const bool isSevenBits = std::none_of(xml.begin(), xml.end(), [](unsigned char c) { return c >= 0x80; });
     for (std::string const& encoding : {isSevenBits ? declared : "UTF-8", declared, std::string("WINDOWS-1252")}) {
         const auto text = convert(xml, encoding);

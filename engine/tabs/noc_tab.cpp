@@ -4,8 +4,6 @@
 #include <map>
 
 #include "engine/core/book.h"
-#include "engine/device/part_selection.h"
-#include "engine/tabs/power_design_tab.h"
 #include "models/noc/ddrmc.h"
 
 using namespace qelm;
