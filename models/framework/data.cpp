@@ -1,8 +1,8 @@
 #include "models/framework/data.h"
 
 #include <algorithm>
-#include <boost/filesystem.hpp>
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <libconfig.h++>
@@ -29,9 +29,8 @@ std::string QELMData::getHUXDataDir(std::string const& relativePath) {
     char const* roots = std::getenv("HUX_DATADIR");
     std::istringstream entries(roots ? roots : "");
     for (std::string root; std::getline(entries, root, ':');) {
-        boost::system::error_code error;  // a folder that cannot be looked into lacks the file
-        if (!root.empty() && boost::filesystem::exists(boost::filesystem::path(root) / relativePath, error))
-            return root;
+        std::error_code error;  // a folder that cannot be looked into lacks the file
+        if (!root.empty() && std::filesystem::exists(root + "/" + relativePath, error)) return root;
     }
     return {};
 }
