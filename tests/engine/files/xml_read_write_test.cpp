@@ -184,6 +184,7 @@ TEST_F(XmlFile, OtherProgramsWriteOtherEncodings) {
              declaring("UTF-8", "Empf\xe4nger \x80"),
              std::string("<A name='Empf\xe4nger \x80'/>"),
              "\xef\xbb\xbf" + declaring("ISO-8859-1", "Empfänger €"),
+             "\xef\xbb\xbf" + declaring("UTF-8", "Empf\xe4nger \x80"),
          }) {
         EXPECT_EQ(read(text), "Empfänger €") << text;
     }
