@@ -1,0 +1,61 @@
+#include "tests/support/files.h"
+#include "tests/support/requests.h"
+#include "tests/support/tab_cases.h"
+
+namespace {
+
+using Operation = QelOperationData;
+using Texts = std::map<std::uint64_t, std::string>;  // by the number of the cell
+
+Texts readWorkbook() {
+    std::vector<QELECell*> cells;
+    QELECellStateMgr::getGlobal().getAllCells(cells);
+    Texts texts;
+    for (QELECell* cell : cells) texts[QELEUID(cell).getNumber()] = valueOf<std::string>(cell);
+    return texts;
+}
+
+// What designers have saved must come back in each later version, so the projects in the folder stay as they are. Each
+// was made from the export beside it, which also serves as a report of the network's compiler, and from what was typed.
+void openKept(std::string const& name, std::string const& typed) {
+    const std::string path = std::string(std::getenv("HUX_DATADIR")) + "/../tests/engine/project/kept/" + name;
+    const WorkingDirectory directory;
+    QELEGuiInterface peer;
+    const auto start = [&peer](std::string const& zamFile) {
+        run(peer, Operation::CLOSE_PROJECT);
+        run(peer, Operation::NEW_PROJECT, {{Operation::PROJECT_PATH, "x.qel"}, {Operation::ZAM_FILE, zamFile}});
+    };
+    start(path + ".xml");
+    run(peer, Operation::IMPORT_XML, {{Operation::POWER_REPORT, path + ".xml"}});
+    checkLines(typed, false);
+    const Texts expected = readWorkbook();
+    start("");
+    Texts empty = readWorkbook();
+    run(peer, Operation::OPEN_PROJECT, path + ".qel");
+    Texts opened = readWorkbook();
+    for (auto const& [number, text] : expected) {
+        const QELEUID uid(number, QELEUID::AtomType::CELL);
+        if (text == empty[number] && uid.cell()->takesInput()) continue;  // its default may be another one by now
+        EXPECT_EQ(opened[number], text) << uid.describe();
+    }
+}
+
+TEST(KeptProjects, RadioUnit) {
+    openKept("radio_unit", R"(
+        POWER_DESIGN.POWER_DESIGN[VCCINT] VOLTAGE=0.82         ->
+        CLOCK.CLOCK_CONFIGURATION[1] FANOUT=900000             ->
+        LOGIC.LOGIC_CONFIGURATION[1] USER_COMMENTS='two bands' ->
+        IO.IO_SETTINGS[1] CLOCK='400 MHz (memory)'             ->
+        TQC.TQC_CONFIGURATION[1] HARD_IP=KXMAC                 ->
+        NOC_DDRMC.FREQUENCY[1] VALUE=960                       ->
+    )");
+}
+
+TEST(KeptProjects, Camera) {
+    openKept("camera", R"(
+        VXL.VXL_ENGINE[2] INTERCONNECT_LOAD=0.3 ->
+        PS.PS_STATE[2] VALUE='Power Off'        ->
+    )");
+}
+
+}  // namespace
