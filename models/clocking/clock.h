@@ -29,8 +29,8 @@ QELM_STORE(QELMKelvraClockParams, QELMKelvraClockSlots)
 
 // From the fan-out of a clock to the network segments and the slices that it occupies. The models in clk_dist.h and
 // lxe_clk.h tell what these draw: give them all outputs that are inputs there.
-// The workbook sets FANOUT and FANOUT_PER_SITE alone. With FFS_USING_CLK set, the power is wrong: too high beside
-// FANOUT, too low alone.
+// The workbook sets FANOUT and FANOUT_PER_SITE alone. The latter starts there at 6.5; unset it counts as 1, which gives
+// several times the power. With FFS_USING_CLK set, the power is wrong: too high beside FANOUT, too low alone.
 class QELMKelvraClockModel final : public QELMSheet<QELMKelvraClockParams, QELMKelvraClockData> {
     QELM_MODEL(QELMKelvraClockModel)
 };
