@@ -69,6 +69,37 @@ void handOn(Clock const& clock, Store& store) {
 
 std::string frequencyIn(std::string const& tag) { return tag.substr(0, tag.find('(')); }
 
+using Tags = std::vector<std::pair<std::string, std::string>>;  // of each row: the former one, and the new one
+
+// The rows that hold the clocks of replaced tags, by these tags and by name: "(clk)".
+std::unordered_map<std::string, std::size_t> findSuccessors(Tags const& rows) {
+    const auto nameIn = QELEKelvraClockTab::nameIn;
+    std::unordered_set<std::string> replacedTags;
+    std::unordered_set<std::string> formerClocks;  // by name, but by their whole tags in rows that haven't changed
+    std::unordered_set<std::string> newNames;      // in rows that had another one
+    for (auto const& [former, tag] : rows) {
+        formerClocks.insert(former == tag ? tag : nameIn(former));
+        if (former == tag) continue;
+        replacedTags.insert(former);
+        if (nameIn(former) != nameIn(tag)) newNames.insert(nameIn(tag));
+    }
+    // one that was retuned as well as moved, a copy, or one in the place of a clock that went to another row
+    const auto isAnotherClock = [&](std::string const& former, std::string const& tag) {
+        return nameIn(former) != nameIn(tag) && frequencyIn(former) != frequencyIn(tag) &&
+               (formerClocks.contains(nameIn(tag)) || formerClocks.contains(tag) || newNames.contains(nameIn(former)));
+    };
+    std::unordered_map<std::string, std::size_t> successors;
+    for (std::size_t row = 0; row < rows.size(); ++row) {
+        auto const& [former, tag] = rows[row];
+        if (former == tag || tag.empty()) continue;
+        if (replacedTags.contains(tag)) continue;  // a clock that came from another row
+        successors.emplace(nameIn(tag), row);
+        // empty is also the name in a text that has none
+        if (!former.empty() && !isAnotherClock(former, tag)) successors.emplace(former, row);
+    }
+    return successors;
+}
+
 // The cells of all tabs that name a clock.
 std::vector<QELECell*> getChosenClocks(QELEBook const& book) {
     std::vector<QELECell*> cells;
@@ -131,59 +162,58 @@ std::string QELEKelvraClockTab::nameIn(std::string const& tag) {
 }
 
 void QELEKelvraClockTab::followClocks(QELEBook const& book) {
-    QELETab const* tab = book.getTab(QELEEnums::TabType::CLOCK);
-    QELETable const* clocks = tab ? tab->getTable(&m_ClockConfigTable) : nullptr;
-    if (!clocks) return;
+    auto* tab = dynamic_cast<QELEKelvraClockTab*>(book.getTab(QELEEnums::TabType::CLOCK));
+    if (!tab) return;
+    const auto isBlank = [](QELERow& clock) {
+        std::string text;
+        return !clock.getCell(&m_Name)->peek(text) && !clock.getCell(&m_ClockFreq)->peek(text);
+    };
     // a hidden cell stays hidden
     const auto write = [](QELECell& cell, std::string const& text) {
         cell.setValAndState(text, cell.getState());
         cell.markBothDirty();
     };
 
-    std::vector<std::pair<std::string, std::string>> rows;  // the former tag of each, and its new one
+    QELETable const& clocks = *tab->getTable(&m_ClockConfigTable);
+    tab->m_lastTags.resize(clocks.getRowCount());
+    Tags rows;
     bool hasChanges = false;
-    for (unsigned index = 1; index < clocks->getRowCount(); ++index) {
-        QELERow& clock = *clocks->getRow(index);
+    for (unsigned index = 1; index < clocks.getRowCount(); ++index) {
+        QELERow& clock = *clocks.getRow(index);
         QELECell& cell = *clock.getCell(&m_ClockTag);
         auto& [former, tag] = rows.emplace_back("", makeTag(clock));
         cell.peek(former);
+        std::string& lastTag = tab->m_lastTags[index];
+        if (!former.empty()) lastTag = former;
+        if (tag.empty() && isBlank(clock)) lastTag.clear();
         if (former == tag) continue;
         write(cell, tag);  // also when the calculation fails: the next request starts from here
         hasChanges = true;
+        if (former.empty()) former = lastTag;
     }
     if (!hasChanges) return;
 
-    std::unordered_set<std::string> tags;
-    std::unordered_set<std::string> replacedTags;
-    std::unordered_set<std::string> formerNames;
-    std::unordered_set<std::string> newNames;  // in rows that had another one
-    for (auto const& [former, tag] : rows) {
-        tags.insert(tag);
-        formerNames.insert(nameIn(former));
-        if (former == tag) continue;
-        replacedTags.insert(former);
-        if (nameIn(former) != nameIn(tag)) newNames.insert(nameIn(tag));
-    }
-    // one that was retuned as well as moved, a copy, or one in the place of a clock that went to another row
-    const auto isAnotherClock = [&](std::string const& former, std::string const& tag) {
-        return nameIn(former) != nameIn(tag) && frequencyIn(former) != frequencyIn(tag) &&
-               (formerNames.contains(nameIn(tag)) || newNames.contains(nameIn(former)));
-    };
-    std::unordered_map<std::string, std::string> successors;  // by the former tag, and by name: "(clk)"
-    for (auto const& [former, tag] : rows) {
-        if (former == tag || tag.empty()) continue;
-        if (replacedTags.contains(tag)) continue;  // a clock that came from another row
-        successors.emplace(nameIn(tag), tag);
-        // empty is also the name in a text that has none
-        if (!former.empty() && !isAnotherClock(former, tag)) successors.emplace(former, tag);
-    }
+    std::unordered_map<std::string, int> counts;  // of the rows with each tag
+    for (auto const& [former, tag] : rows) ++counts[tag];
+    std::erase_if(tab->m_twins, [&](auto const& entry) {
+        auto const& [cell, twin] = entry;
+        std::string tag;
+        cell->peek(tag);
+        const bool isBack = rows[twin.row].second == twin.formerTag;
+        if (isBack && tag == twin.tag) write(*cell, twin.formerTag);
+        return isBack || tag != twin.tag;
+    });
+    const auto successors = findSuccessors(rows);
     for (QELECell* cell : getChosenClocks(book)) {
         std::string tag;
         cell->peek(tag);
-        if (tag.empty() || tags.contains(tag)) continue;
+        if (tag.empty() || counts.contains(tag)) continue;
         auto successor = successors.find(tag);
         if (successor == successors.end()) successor = successors.find(nameIn(tag));
-        if (successor != successors.end()) write(*cell, successor->second);
+        if (successor == successors.end()) continue;
+        std::string const& newTag = rows[successor->second].second;
+        if (counts[newTag] > 1) tab->m_twins[cell] = {successor->second, tag, newTag};
+        write(*cell, newTag);
     }
 }
 

@@ -32,8 +32,8 @@ class QELEKelvraClockTab : public QELEBlockTab {
     // After a request's edits of clocks: where a tag is gone, the cells of all tabs that name it take the new tag of
     // the row that had it, or else that of a clock of the same name. Rows are deleted, inserted, sorted and copied by
     // writing them to other places. So a tag that came from another row is no new one, and a row with another name and
-    // frequency holds another clock if its new name stood in some row before, or if its former name now stands in a row
-    // that didn't have it. The formula updateClocks marks the columns.
+    // frequency holds another clock if its new tag or, in a row that has changed too, its new name stood elsewhere, or
+    // if its former name now stands in a row that didn't have it. The formula updateClocks marks the columns.
     static void followClocks(QELEBook const& book);
 
   private:
@@ -63,4 +63,15 @@ class QELEKelvraClockTab : public QELEBlockTab {
     static Clocks const& getClocks(QELEBook const& book);
 
     Clocks m_clocks;
+
+    // What the cells follow beyond one request. A row that lacks only its name or only its frequency keeps its last
+    // tag. A cell that went along when its clock became the twin of another one returns as soon as the row has the
+    // former tag again.
+    struct Twin {
+        std::size_t row;
+        std::string formerTag;
+        std::string tag;
+    };
+    std::vector<std::string> m_lastTags;
+    std::unordered_map<QELECell*, Twin> m_twins;
 };
