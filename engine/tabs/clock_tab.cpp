@@ -69,6 +69,16 @@ void handOn(Clock const& clock, Store& store) {
 
 std::string frequencyIn(std::string const& tag) { return tag.substr(0, tag.find('(')); }
 
+bool hasNewNameAndFrequency(std::string const& former, std::string const& clock) {
+    const auto nameIn = QELEKelvraClockTab::nameIn;
+    return nameIn(former) != nameIn(clock) && frequencyIn(former) != frequencyIn(clock);
+}
+
+// Empty without a name or a frequency.
+std::string toTag(std::string const& clock) {
+    return frequencyIn(clock) == " MHz " || QELEKelvraClockTab::nameIn(clock) == "()" ? "" : clock;
+}
+
 using Tags = std::vector<std::pair<std::string, std::string>>;  // of each row: the former one, and the new one
 
 // The rows that hold the clocks of replaced tags, by these tags and by name: "(clk)".
@@ -85,7 +95,7 @@ std::unordered_map<std::string, std::size_t> findSuccessors(Tags const& rows) {
     }
     // one that was retuned as well as moved, a copy, or one in the place of a clock that went to another row
     const auto isAnotherClock = [&](std::string const& former, std::string const& tag) {
-        return nameIn(former) != nameIn(tag) && frequencyIn(former) != frequencyIn(tag) &&
+        return hasNewNameAndFrequency(former, tag) &&
                (formerClocks.contains(nameIn(tag)) || formerClocks.contains(tag) || newNames.contains(nameIn(former)));
     };
     std::unordered_map<std::string, std::size_t> successors;
@@ -164,10 +174,6 @@ std::string QELEKelvraClockTab::nameIn(std::string const& tag) {
 void QELEKelvraClockTab::followClocks(QELEBook const& book) {
     auto* tab = dynamic_cast<QELEKelvraClockTab*>(book.getTab(QELEEnums::TabType::CLOCK));
     if (!tab) return;
-    const auto isBlank = [](QELERow& clock) {
-        std::string text;
-        return !clock.getCell(&m_Name)->peek(text) && !clock.getCell(&m_ClockFreq)->peek(text);
-    };
     // a hidden cell stays hidden
     const auto write = [](QELECell& cell, std::string const& text) {
         cell.setValAndState(text, cell.getState());
@@ -175,17 +181,19 @@ void QELEKelvraClockTab::followClocks(QELEBook const& book) {
     };
 
     QELETable const& clocks = *tab->getTable(&m_ClockConfigTable);
-    tab->m_lastTags.resize(clocks.getRowCount());
+    tab->m_lastClocks.resize(clocks.getRowCount());
     Tags rows;
     bool hasChanges = false;
     for (unsigned index = 1; index < clocks.getRowCount(); ++index) {
-        QELERow& clock = *clocks.getRow(index);
-        QELECell& cell = *clock.getCell(&m_ClockTag);
-        auto& [former, tag] = rows.emplace_back("", makeTag(clock));
+        QELERow& row = *clocks.getRow(index);
+        QELECell& cell = *row.getCell(&m_ClockTag);
+        const std::string clock = describe(row);
+        auto& [former, tag] = rows.emplace_back("", toTag(clock));
         cell.peek(former);
-        std::string& lastTag = tab->m_lastTags[index];
-        if (!former.empty()) lastTag = former;
-        if (tag.empty() && isBlank(clock)) lastTag.clear();
+        auto& [lastClock, lastTag] = tab->m_lastClocks[index];
+        if (!former.empty()) lastClock = lastTag = former;
+        if (clock == " MHz ()" || hasNewNameAndFrequency(lastClock, clock)) lastTag.clear();
+        lastClock = clock;
         if (former == tag) continue;
         write(cell, tag);  // also when the calculation fails: the next request starts from here
         hasChanges = true;
@@ -254,14 +262,16 @@ void QELEKelvraClockTab::updateUse(QELEUID const& uid) {
     writeUse(uid, m_UtilColumn, static_cast<int>(used), available(uid, kind));
 }
 
-void QELEKelvraClockTab::updateTag(QELEUID const& uid) { uid.cell()->setValAndMarkEngineClean(makeTag(*uid.row())); }
+void QELEKelvraClockTab::updateTag(QELEUID const& uid) {
+    uid.cell()->setValAndMarkEngineClean(toTag(describe(*uid.row())));
+}
 
-std::string QELEKelvraClockTab::makeTag(QELERow& clock) {
+std::string QELEKelvraClockTab::describe(QELERow& clock) {
     std::string frequency;
     std::string name;
-    const bool isComplete =
-        clock.getCell(&m_ClockFreq)->getVal(frequency, false) && clock.getCell(&m_Name)->getVal(name, false);
-    return isComplete ? frequency + " MHz (" + name + ")" : "";
+    clock.getCell(&m_ClockFreq)->getVal(frequency, false);
+    clock.getCell(&m_Name)->getVal(name, false);
+    return frequency + " MHz (" + name + ")";
 }
 
 void QELEKelvraClockTab::updatePower(QELEUID const& uid) {

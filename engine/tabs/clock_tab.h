@@ -51,7 +51,7 @@ class QELEKelvraClockTab : public QELEBlockTab {
     // Several clocks may name one manager. It counts in the first row that has its frequency, otherwise in the first.
     static bool countsManager(QELEUID const& uid);
 
-    static std::string makeTag(QELERow& clock);  // empty without a name or a frequency
+    static std::string describe(QELERow& clock);  // "100 MHz (clk)", also without a name or a frequency
 
     // What thousands of cells of other tabs ask for, made once of all tags.
     struct Clocks {
@@ -64,14 +64,18 @@ class QELEKelvraClockTab : public QELEBlockTab {
 
     Clocks m_clocks;
 
-    // What the cells follow beyond one request. A row that lacks only its name or only its frequency keeps its last
-    // tag. A cell that went along when its clock became the twin of another one returns as soon as the row has the
-    // former tag again.
+    // What followClocks knows of former requests. A row whose name or frequency is cleared remains the same clock as
+    // long as the other one stays, and keeps its tag. Cells that went along when their clock became the twin of another
+    // one return as soon as its row has the former tag again.
+    struct LastClock {
+        std::string text;
+        std::string tag;
+    };
     struct Twin {
         std::size_t row;
         std::string formerTag;
         std::string tag;
     };
-    std::vector<std::string> m_lastTags;
+    std::vector<LastClock> m_lastClocks;  // by row
     std::unordered_map<QELECell*, Twin> m_twins;
 };

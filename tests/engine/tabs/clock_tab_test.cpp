@@ -141,6 +141,7 @@ TEST(ClockTab, BlocksFollowTheirClocks) {
          {{abc[1], abc[2], abc[3]}, {{"250", "b"}, abc[2], {"120", "a"}}},
          {"120 MHz (a)", "250 MHz (b)", c}},
         {"renamed in two steps", {{{"100", ""}}, {{"100", "x"}}}, {"100 MHz (x)", b, c}},
+        {"cleared in part, then replaced", {{abc[0], {"", "b"}}, {abc[0], {"200", "x"}}}, {a, b, c}},
         {"cleared, then a new clock", {{{"100", ""}}, {{"", ""}}, {{"100", "x"}}}, {a, b, c}},
     };
     const auto write = [](Rows const& rows) {
