@@ -39,8 +39,8 @@ std::optional<std::string> convert(std::string text, std::string const& encoding
 
 }  // namespace
 
-std::string toUtf8(std::string const& xml) {
-    if (xml.starts_with("\xEF\xBB\xBF")) return toUtf8(xml.substr(3));
+std::string toUtf8(std::string const& file) {
+    const std::string xml = file.substr(file.starts_with("\xEF\xBB\xBF") ? 3 : 0);
     // the byte order mark, or the first "<" without one
     const bool isLittleEndian = xml.starts_with("\xFF\xFE") || xml.starts_with("<\0"sv);
     if (isLittleEndian || xml.starts_with("\xFE\xFF") || xml.starts_with("\0<"sv)) {

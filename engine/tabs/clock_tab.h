@@ -64,9 +64,9 @@ class QELEKelvraClockTab : public QELEBlockTab {
 
     Clocks m_clocks;
 
-    // What followClocks knows of former requests. A row whose name or frequency is cleared remains the same clock as
-    // long as the other one stays, and keeps its tag. Cells that went along when their clock became the twin of another
-    // one return as soon as its row has the former tag again.
+    // What followClocks knows of former requests. A row that lacks only its name or only its frequency is still the
+    // clock of its last tag. Cells that went along when their clock became the twin of another one return as soon as
+    // its row has the former tag again.
     struct LastClock {
         std::string text;
         std::string tag;

@@ -17,6 +17,7 @@ Texts readWorkbook() {
 
 // What designers have saved must come back in each later version, so the projects in the folder stay as they are. Each
 // was made from the export beside it, which also serves as a report of the network's compiler, and from what was typed.
+// Where a new default or nominal voltage changes the power, the export gets the former one.
 void openKept(std::string const& name, std::string const& typed) {
     const std::string path = std::string(std::getenv("HUX_DATADIR")) + "/../tests/engine/project/kept/" + name;
     const WorkingDirectory directory;
@@ -37,6 +38,9 @@ void openKept(std::string const& name, std::string const& typed) {
         const QELEUID uid(number, QELEUID::AtomType::CELL);
         if (text == empty[number] && uid.cell()->takesInput()) continue;  // its default may be another one by now
         EXPECT_EQ(opened[number], text) << uid.describe();
+        std::vector<std::string> choices;
+        const bool isChoice = !text.empty() && uid.cell()->getDDVals(choices);
+        EXPECT_TRUE(!isChoice || std::count(choices.begin(), choices.end(), text) > 0) << uid.describe();
     }
 }
 
