@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "engine/core/book.h"
 
 // A tab whose tables a test builds with the means of every tab.
@@ -46,4 +48,13 @@ T valueOf(QELECell* cell) {
     T value;
     cell->peek(value);
     return value;
+}
+
+// Each cell by its number: where it stands, and its value.
+inline std::map<std::uint64_t, std::string> describeCells() {
+    std::vector<QELECell*> cells;
+    QELECellStateMgr::getGlobal().getAllCells(cells);
+    std::map<std::uint64_t, std::string> texts;
+    for (QELECell* cell : cells) texts[QELEUID(cell).getNumber()] = QELEUID(cell).describe();
+    return texts;
 }

@@ -5,15 +5,6 @@
 namespace {
 
 using Operation = QelOperationData;
-using Texts = std::map<std::uint64_t, std::string>;  // by the number of the cell
-
-Texts readWorkbook() {
-    std::vector<QELECell*> cells;
-    QELECellStateMgr::getGlobal().getAllCells(cells);
-    Texts texts;
-    for (QELECell* cell : cells) texts[QELEUID(cell).getNumber()] = valueOf<std::string>(cell);
-    return texts;
-}
 
 // What designers have saved must come back in each later version, so the projects in the folder stay as they are. Each
 // was made from the export beside it, which also serves as a report of the network's compiler, and from what was typed.
@@ -29,18 +20,19 @@ void openKept(std::string const& name, std::string const& typed) {
     start(path + ".xml");
     run(peer, Operation::IMPORT_XML, {{Operation::POWER_REPORT, path + ".xml"}});
     checkLines(typed, false);
-    const Texts expected = readWorkbook();
+    const auto expected = describeCells();
     start("");
-    Texts empty = readWorkbook();
+    auto empty = describeCells();
     run(peer, Operation::OPEN_PROJECT, path + ".qel");
-    Texts opened = readWorkbook();
+    auto opened = describeCells();
     for (auto const& [number, text] : expected) {
-        const QELEUID uid(number, QELEUID::AtomType::CELL);
-        if (text == empty[number] && uid.cell()->takesInput()) continue;  // its default may be another one by now
-        EXPECT_EQ(opened[number], text) << uid.describe();
+        QELECell* const cell = QELEUID(number, QELEUID::AtomType::CELL).cell();
+        if (text == empty[number] && cell->takesInput()) continue;  // its default may be another one by now
+        EXPECT_EQ(opened[number], text);
+        const auto value = valueOf<std::string>(cell);
         std::vector<std::string> choices;
-        const bool isChoice = !text.empty() && uid.cell()->getDDVals(choices);
-        EXPECT_TRUE(!isChoice || std::count(choices.begin(), choices.end(), text) > 0) << uid.describe();
+        const bool isChoice = !value.empty() && cell->getDDVals(choices);
+        EXPECT_TRUE(!isChoice || std::count(choices.begin(), choices.end(), value) > 0) << "not offered: " << text;
     }
 }
 

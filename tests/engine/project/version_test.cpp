@@ -209,13 +209,9 @@ TEST_F(Workbook, EveryValueOfEveryTabComesBack) {
     book.calculate();
     const auto values = [] {
         EXPECT_TRUE(QELECalculationMgr::getGlobal().fullCalculate());
-        std::vector<QELECell*> cells;
-        QELECellStateMgr::getGlobal().getAllCells(cells);
-        std::map<std::string, std::string> result;
-        for (QELECell* cell : cells) result[QELEUID(cell).describe()] = valueOf<std::string>(cell);
-        return result;
+        return describeCells();
     };
-    const std::map<std::string, std::string> saved = values();
+    const auto saved = values();
     version.write();
 
     QELEBookMgr::getGlobal().closeProject();
