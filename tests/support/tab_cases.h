@@ -27,6 +27,7 @@ inline QELECell* findCell(std::string const& address, std::string const& column)
         if (table.getTableTitle()->getTag(QELEEnums::TitleType::SW) != tableTag) continue;
         std::unordered_map<std::string, unsigned> columns;
         table.getHeaderRow()->populateTagToIndex(QELEEnums::TitleType::SW, columns);
+        if (!columns.contains(column)) continue;
         const bool isNumber = key.find_first_not_of("0123456789") == key.npos;
         if (isNumber) return table.getCellAt(std::stoul(key), columns.at(column));
         for (unsigned r = 1; r < table.getRowCount(); ++r) {
@@ -35,7 +36,7 @@ inline QELECell* findCell(std::string const& address, std::string const& column)
             }
         }
     }
-    throw std::out_of_range(address);
+    throw std::out_of_range(column + " of " + address);
 }
 
 // A workbook with the block tabs, on a device of the test's own.

@@ -1,6 +1,7 @@
 #include "engine/import/xml_import.h"
 
 #include <boost/algorithm/string/replace.hpp>
+#include <set>
 
 #include "tests/support/device_book.h"
 #include "tests/support/files.h"
@@ -84,6 +85,8 @@ TEST_F(XmlImport, AnExportFillsTheWorkbookAsIfEnteredByHand) {
         POWER_DESIGN.POWER_DESIGN[VCCINT] -> VOLTAGE=0.8
         CLOCK.CLOCK_CONFIGURATION[radio]  -> FANOUT=910000 CLKMGR_TYPE=ZCM MULT_COUNTER=24
         BRAM.BRAM_CONFIGURATION[1]        -> TOGGLE_RATE=0.25 PORT_A_CLOCK='491.5 MHz (radio)'
+        BRAM.BRAM_CONFIGURATION[1]        -> PORT_A_BIT_WIDTH=36 PORT_B_BIT_WIDTH=36
+        IO.IO_SETTINGS[3]                 -> OUTPUT_IMPEDANCE=RDRV_40
     )",
                true);
 
@@ -129,6 +132,9 @@ TEST_F(XmlImport, EveryBlockArrives) {
             if (!tab || !tab->isEnabled() || !tab->getTable(&QELETab::m_PowerTable)) continue;
             float watts = 0;
             EXPECT_TRUE(tab->getTabActivePower(watts) && watts > 0.001f) << device << tab->getTypeAsStr();
+            std::vector<std::string> rails;
+            tab->readColumn(&QELETab::m_PowerTable, &QELETab::m_InternalRailColumn, rails);
+            EXPECT_EQ(std::set(rails.begin(), rails.end()).size(), rails.size()) << "twice in " << tab->getTypeAsStr();
             for (unsigned index = 0; index < tab->getTableCount(); ++index) {
                 QELETable const& table = *tab->getTable(index);
                 for (unsigned row = 1; row < table.getRowCount(); ++row) checkRow(table, row);

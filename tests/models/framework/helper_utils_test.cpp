@@ -138,8 +138,8 @@ TEST(Conversion, FloatToTheFewestDecimals) {
 
 TEST(Conversion, IgnoresTheLocaleOfTheProcess) {
     const TemporaryDirectory locales;
-    ASSERT_EQ(std::system(("localedef -i de_DE -f UTF-8 " + (locales / "decimal_comma").string()).c_str()), 0);
     setenv("LOCPATH", locales.path().c_str(), 1);
+    ASSERT_EQ(std::system("localedef -i de_DE -f UTF-8 \"$LOCPATH/decimal_comma\""), 0);
     ASSERT_TRUE(std::setlocale(LC_ALL, "decimal_comma"));
     ASSERT_EQ(std::strtof("0,5", nullptr), 0.5f);
     EXPECT_EQ(U::s2f("0.88"), 0.88f);
