@@ -67,61 +67,6 @@ void handOn(Clock const& clock, Store& store) {
     for (auto [from, to] : texts) store[to] = clock[from];
 }
 
-std::string frequencyIn(std::string const& tag) { return tag.substr(0, tag.find('(')); }
-
-bool hasNewNameAndFrequency(std::string const& former, std::string const& clock) {
-    const auto nameIn = QELEKelvraClockTab::nameIn;
-    return nameIn(former) != nameIn(clock) && frequencyIn(former) != frequencyIn(clock);
-}
-
-// Empty without a name or a frequency.
-std::string toTag(std::string const& clock) {
-    return frequencyIn(clock) == " MHz " || QELEKelvraClockTab::nameIn(clock) == "()" ? "" : clock;
-}
-
-using Tags = std::vector<std::pair<std::string, std::string>>;  // of each row: the former one, and the new one
-
-// The rows that hold the clocks of replaced tags, by these tags and by name: "(clk)".
-std::unordered_map<std::string, std::size_t> findSuccessors(Tags const& rows) {
-    const auto nameIn = QELEKelvraClockTab::nameIn;
-    std::unordered_set<std::string> replacedTags;
-    std::unordered_set<std::string> formerClocks;  // by name, but by their whole tags in rows that haven't changed
-    std::unordered_set<std::string> newNames;      // in rows that had another one
-    for (auto const& [former, tag] : rows) {
-        formerClocks.insert(former == tag ? tag : nameIn(former));
-        if (former == tag) continue;
-        replacedTags.insert(former);
-        if (nameIn(former) != nameIn(tag)) newNames.insert(nameIn(tag));
-    }
-    // one that was retuned as well as moved, a copy, or one in the place of a clock that went to another row
-    const auto isAnotherClock = [&](std::string const& former, std::string const& tag) {
-        return hasNewNameAndFrequency(former, tag) &&
-               (formerClocks.contains(nameIn(tag)) || formerClocks.contains(tag) || newNames.contains(nameIn(former)));
-    };
-    std::unordered_map<std::string, std::size_t> successors;
-    for (std::size_t row = 0; row < rows.size(); ++row) {
-        auto const& [former, tag] = rows[row];
-        if (former == tag || tag.empty()) continue;
-        if (replacedTags.contains(tag)) continue;  // a clock that came from another row
-        successors.emplace(nameIn(tag), row);
-        // empty is also the name in a text that has none
-        if (!former.empty() && !isAnotherClock(former, tag)) successors.emplace(former, row);
-    }
-    return successors;
-}
-
-// The cells of all tabs that name a clock.
-std::vector<QELECell*> getChosenClocks(QELEBook const& book) {
-    std::vector<QELECell*> cells;
-    for (QELETable const* table : book.getTables()) {
-        for (unsigned column = 0; QELECell const* first = table->getCellAt(1, column); ++column) {
-            if (first->m_formula != QELEKelvraClockTab::updateClocks) continue;
-            for (unsigned row = 1; QELECell* cell = table->getCellAt(row, column); ++row) cells.push_back(cell);
-        }
-    }
-    return cells;
-}
-
 }  // namespace
 
 QELETitle const QELEKelvraClockTab::m_ClockConfigTable{"CLOCK_CONFIGURATION"};
@@ -171,58 +116,22 @@ std::string QELEKelvraClockTab::nameIn(std::string const& tag) {
     return tag.substr(std::min(tag.find('('), tag.size()));
 }
 
+std::string QELEKelvraClockTab::frequencyIn(std::string const& clock) { return clock.substr(0, clock.find('(')); }
+
+std::string QELEKelvraClockTab::toTag(std::string const& clock) {
+    return frequencyIn(clock) == " MHz " || nameIn(clock) == "()" ? "" : clock;
+}
+
 void QELEKelvraClockTab::followClocks(QELEBook const& book) {
     auto* tab = dynamic_cast<QELEKelvraClockTab*>(book.getTab(QELEEnums::TabType::CLOCK));
     if (!tab) return;
-    // a hidden cell stays hidden
-    const auto write = [](QELECell& cell, std::string const& text) {
-        cell.setValAndState(text, cell.getState());
-        cell.markBothDirty();
-    };
-
-    QELETable const& clocks = *tab->getTable(&m_ClockConfigTable);
-    tab->m_lastClocks.resize(clocks.getRowCount());
-    Tags rows;
-    bool hasChanges = false;
-    for (unsigned index = 1; index < clocks.getRowCount(); ++index) {
-        QELERow& row = *clocks.getRow(index);
-        QELECell& cell = *row.getCell(&m_ClockTag);
-        const std::string clock = describe(row);
-        auto& [former, tag] = rows.emplace_back("", toTag(clock));
-        cell.peek(former);
-        auto& [lastClock, lastTag] = tab->m_lastClocks[index];
-        if (!former.empty()) lastClock = lastTag = former;
-        if (clock == " MHz ()" || hasNewNameAndFrequency(lastClock, clock)) lastTag.clear();
-        lastClock = clock;
-        if (former == tag) continue;
-        write(cell, tag);  // also when the calculation fails: the next request starts from here
-        hasChanges = true;
-        if (former.empty()) former = lastTag;
+    QELETable const& table = *tab->getTable(&m_ClockConfigTable);
+    std::vector<QELEClockFollower::Row> clocks;
+    for (unsigned index = 1; index < table.getRowCount(); ++index) {
+        QELERow& row = *table.getRow(index);
+        clocks.push_back({describe(row), row.getCell(&m_ClockTag)});
     }
-    if (!hasChanges) return;
-
-    std::unordered_map<std::string, int> counts;  // of the rows with each tag
-    for (auto const& [former, tag] : rows) ++counts[tag];
-    std::erase_if(tab->m_twins, [&](auto const& entry) {
-        auto const& [cell, twin] = entry;
-        std::string tag;
-        cell->peek(tag);
-        const bool isBack = rows[twin.row].second == twin.formerTag;
-        if (isBack && tag == twin.tag) write(*cell, twin.formerTag);
-        return isBack || tag != twin.tag;
-    });
-    const auto successors = findSuccessors(rows);
-    for (QELECell* cell : getChosenClocks(book)) {
-        std::string tag;
-        cell->peek(tag);
-        if (tag.empty() || counts.contains(tag)) continue;
-        auto successor = successors.find(tag);
-        if (successor == successors.end()) successor = successors.find(nameIn(tag));
-        if (successor == successors.end()) continue;
-        std::string const& newTag = rows[successor->second].second;
-        if (counts[newTag] > 1) tab->m_twins[cell] = {successor->second, tag, newTag};
-        write(*cell, newTag);
-    }
+    tab->m_follower.follow(book, clocks);
 }
 
 QELEKelvraClockTab::Clocks const& QELEKelvraClockTab::getClocks(QELEBook const& book) {

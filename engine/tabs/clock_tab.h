@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "engine/tabs/block_tab.h"
+#include "engine/tabs/clock_follower.h"
 
 class QELMKelvraClockParams;
 
@@ -28,12 +29,14 @@ class QELEKelvraClockTab : public QELEBlockTab {
     // clock chosen in the addressed row. It is 0 when none is chosen.
     static void updateClocks(QELEUID const& uid);
     static float getFrequency(QELEUID const& uid, QELETitle const& column, float unknownClock = 0);
-    static std::string nameIn(std::string const& tag);  // in brackets, as it stands there; empty without one
-    // After a request's edits of clocks: where a tag is gone, the cells of all tabs that name it take the new tag of
-    // the row that had it, or else that of a clock of the same name. Rows are deleted, inserted, sorted and copied by
-    // writing them to other places. So a tag that came from another row is no new one, and a row with another name and
-    // frequency holds another clock if its new tag or, in a row that has changed too, its new name stood elsewhere, or
-    // if its former name now stands in a row that didn't have it. The formula updateClocks marks the columns.
+
+    // A clock as a text, "100 MHz (clk)" or a part of it.
+    static std::string frequencyIn(std::string const& clock);  // with its unit
+    static std::string nameIn(std::string const& clock);       // in brackets; empty without them
+    static std::string toTag(std::string const& clock);        // empty without a name or a frequency
+
+    // After a request's edits of clocks: the cells of all tabs that name a clock go on naming it. The formula
+    // updateClocks marks their columns.
     static void followClocks(QELEBook const& book);
 
   private:
@@ -63,19 +66,5 @@ class QELEKelvraClockTab : public QELEBlockTab {
     static Clocks const& getClocks(QELEBook const& book);
 
     Clocks m_clocks;
-
-    // What followClocks knows of former requests. A row that lacks only its name or only its frequency is still the
-    // clock of its last tag. Cells that went along when their clock became the twin of another one return as soon as
-    // its row has the former tag again.
-    struct LastClock {
-        std::string text;
-        std::string tag;
-    };
-    struct Twin {
-        std::size_t row;
-        std::string formerTag;
-        std::string tag;
-    };
-    std::vector<LastClock> m_lastClocks;  // by row
-    std::unordered_map<QELECell*, Twin> m_twins;
+    QELEClockFollower m_follower;
 };
