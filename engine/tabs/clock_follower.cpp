@@ -1,5 +1,6 @@
 #include "engine/tabs/clock_follower.h"
 
+#include <algorithm>
 #include <map>
 
 #include "engine/core/book.h"
@@ -24,15 +25,13 @@ void write(QELECell& cell, std::string const& text) {
     cell.markBothDirty();
 }
 
-// The cells of all tabs that name a clock.
+// The cells of all tabs that can name a clock.
 std::vector<QELECell*> getBlocks(QELEBook const& book) {
     std::vector<QELECell*> blocks;
     for (QELETable const* table : book.getTables()) {
         for (unsigned column = 0; QELECell const* first = table->getCellAt(1, column); ++column) {
             if (first->m_formula != Tab::updateClocks) continue;
-            for (unsigned row = 1; QELECell* cell = table->getCellAt(row, column); ++row) {
-                if (!read(*cell).empty()) blocks.push_back(cell);
-            }
+            for (unsigned row = 1; QELECell* cell = table->getCellAt(row, column); ++row) blocks.push_back(cell);
         }
     }
     return blocks;
@@ -54,9 +53,23 @@ void QELEClockFollower::follow(QELEBook const& book, std::vector<Row> const& row
     }
     if (!hasChanged) return;
 
+    const auto stands = [&](std::string const& tag) {
+        return std::any_of(rows.begin(), rows.end(), [&](Row const& row) { return row.clock == tag; });
+    };
+    for (std::size_t row = 0; row < rows.size(); ++row) {
+        ClockPtr& clock = m_rows[row];
+        const std::string tag = Tab::toTag(rows[row].clock);
+        if (!clock->isBack || tag.empty() || tag == clock->tag || tag == clock->formerTag || !stands(clock->tag))
+            continue;
+        clock->isFound = clock->isBack = false;  // it was a copy: the deleted clock is still gone
+        clock = std::make_shared<Clock>();
+    }
+
     std::unordered_map<std::string, ClockPtr> successors;  // by former tag, and by new name: "(clk)"
-    for (ClockPtr const& clock : m_rows) {
-        if (!clock->tag.empty()) successors.emplace(clock->tag, clock);
+    for (bool isWhole : {true, false}) {                   // those that lack a name or a frequency come last
+        for (ClockPtr const& clock : m_rows) {
+            if (!clock->tag.empty() && (clock->tag == clock->text) == isWhole) successors.emplace(clock->tag, clock);
+        }
     }
     std::vector<ClockPtr> clocks = m_rows;
     const std::vector<QELECell*> blocks = getBlocks(book);
@@ -70,17 +83,22 @@ void QELEClockFollower::follow(QELEBook const& book, std::vector<Row> const& row
         if (clock && !std::exchange(clock->isFound, true)) clocks.push_back(clock);
     }
     m_rows = findClocks(clocks, rows);
+    std::unordered_map<std::string, ClockPtr> typedAnew;  // by tag
     for (std::size_t row = 0; row < rows.size(); ++row) {
         Clock& clock = *m_rows[row];
         clock.text = rows[row].clock;
+        clock.row = row;
         const std::string tag = Tab::toTag(clock.text);
         if (tag.empty() || tag == clock.tag) continue;
+        if (clock.tag.empty()) typedAnew.emplace(tag, m_rows[row]);
         clock.formerTag = std::exchange(clock.tag, tag);
+        clock.isBack = false;
         successors.emplace(clock.tag, m_rows[row]);
         successors.emplace(Tab::nameIn(clock.tag), m_rows[row]);
     }
     for (QELECell* block : blocks) {
         ClockPtr& clock = m_blocks[block];
+        if (clock && clock->text != clock->tag && typedAnew.contains(clock->tag)) clock = typedAnew[clock->tag];
         if (!clock || !clock->isFound) {
             const std::string tag = read(*block);
             auto successor = successors.find(tag);
@@ -100,16 +118,16 @@ std::vector<QELEClockFollower::ClockPtr> QELEClockFollower::findClocks(std::vect
     using Clocks = std::multimap<std::string, ClockPtr>;
     std::vector<ClockPtr> found(rows.size());
     std::vector<std::size_t> openRows;
-    std::unordered_map<std::string, ClockPtr> unchanged;
+    std::unordered_map<std::string, ClockPtr> originals;  // of copied rows, by text
     Clocks byText, byTag, byName;
     for (ClockPtr const& clock : former) clock->isFound = clock->tag.empty();  // no block has ever named it
     for (std::size_t row = 0; row < rows.size(); ++row) {
         ClockPtr const& clock = former[row];
         std::string const& text = rows[row].clock;
+        if (hasName(clock->text)) originals.emplace(clock->text, clock);
         if (text == clock->text) {
             found[row] = clock;
             clock->isFound = true;
-            if (hasName(text)) unchanged.emplace(text, clock);
             continue;
         }
         if (hasName(text) || hasFrequency(text)) openRows.push_back(row);
@@ -139,17 +157,26 @@ std::vector<QELEClockFollower::ClockPtr> QELEClockFollower::findClocks(std::vect
     settle([&](std::size_t row, std::string const& text) {
         std::string const& was = former[row]->text;
         const bool isSame = (hasName(text) && Tab::nameIn(text) == Tab::nameIn(was)) ||
-                            (hasFrequency(text) && Tab::frequencyIn(text) == Tab::frequencyIn(was));
+                            (hasFrequency(text) && Tab::frequencyIn(text) == Tab::frequencyIn(was)) ||
+                            text == former[row]->formerTag;
         return isSame ? former[row] : nullptr;
+    });
+    settle([&](std::size_t row, std::string const& text) {  // its twin stands in another row
+        const auto deleted = std::find_if(former.begin() + rows.size(), former.end(), [&](ClockPtr const& clock) {
+            return clock->row == row && clock->text == text;
+        });
+        if (deleted == former.end()) return ClockPtr();
+        (*deleted)->isBack = true;
+        return *deleted;
+    });
+    std::erase_if(openRows, [&](std::size_t row) {
+        const auto original = originals.find(rows[row].clock);
+        if (original != originals.end()) found[row] = original->second;
+        return original != originals.end();
     });
     settle([&](std::size_t, std::string const& text) { return take(byTag, text); });
     settle([&](std::size_t, std::string const& text) {
         return hasName(text) ? take(byName, Tab::nameIn(text)) : nullptr;
-    });
-    std::erase_if(openRows, [&](std::size_t row) {
-        const auto original = unchanged.find(rows[row].clock);
-        if (original != unchanged.end()) found[row] = original->second;
-        return original != unchanged.end();
     });
     settle([&](std::size_t row, std::string const& text) {
         const bool wasComplete = !Tab::toTag(former[row]->text).empty();  // otherwise it is overwritten, not typed anew

@@ -96,10 +96,22 @@ TEST(ClockTab, TagsAClockByFrequencyAndName) {
     )");
 }
 
+using Rows = std::vector<std::pair<std::string, std::string>>;  // of clocks: frequency and name
+
+void sendClocks(Rows const& rows) {
+    for (std::size_t row = 0; row < rows.size(); ++row) {
+        const std::string address = "CLOCK.CLOCK_CONFIGURATION[" + std::to_string(row + 1) + "]";
+        edit(findCell(address, "CLOCK_FREQUENCY"), rows[row].first);
+        edit(findCell(address, "NAME"), rows[row].second);
+    }
+    QELEKelvraClockTab::followClocks(*QELEBookMgr::getGlobal().getOrCreateCurrentBook());
+    EXPECT_TRUE(QELECalculationMgr::getGlobal().incrCalculate());
+    showInFrontEnd();
+}
+
 // The other tabs name clocks by their tags. A front end deletes, inserts and sorts rows by writing them to other
 // places, all in one request.
 TEST(ClockTab, BlocksFollowTheirClocks) {
-    using Rows = std::vector<std::pair<std::string, std::string>>;  // frequency and name
     const Rows abc{{"100", "a"}, {"200", "b"}, {"300", "c"}, {"", ""}};
     const std::string a = "100 MHz (a)", b = "200 MHz (b)", c = "300 MHz (c)";
     struct {
@@ -186,23 +198,40 @@ TEST(ClockTab, BlocksFollowTheirClocks) {
          {"150 MHz (a)", "250 MHz (b)", c}},
         {"cleared in part, then replaced", {{abc[0], {"", "b"}}, {abc[0], {"200", "x"}}}, {a, b, c}},
         {"cleared, then a new clock", {{{"100", ""}}, {{"", ""}}, {{"100", "x"}}}, {a, b, c}},
-    };
-    const auto write = [](Rows const& rows) {
-        for (std::size_t row = 0; row < rows.size(); ++row) {
-            const std::string address = "CLOCK.CLOCK_CONFIGURATION[" + std::to_string(row + 1) + "]";
-            edit(findCell(address, "CLOCK_FREQUENCY"), rows[row].first);
-            edit(findCell(address, "NAME"), rows[row].second);
-        }
-    };
-    const auto calculate = [] {
-        QELEKelvraClockTab::followClocks(*QELEBookMgr::getGlobal().getOrCreateCurrentBook());
-        EXPECT_TRUE(QELECalculationMgr::getGlobal().incrCalculate());
-        showInFrontEnd();
+        {"a copy inserted above, and edited", {{abc[2], abc[0], abc[1], abc[2]}, {{"50", "x"}}}, {a, b, c}},
+        {"merged and deleted, then a copy edited",
+         {{abc[0], {"100", "b"}},
+          {abc[0], abc[0]},
+          {abc[0], abc[2], abc[3]},
+          {abc[0], abc[2], abc[0]},
+          {abc[0], abc[2], {"100", "x"}}},
+         {a, a, c}},
+        {"a twin replaced, and back", {{{"200", "a"}}, {{"200", "b"}}, {{"50", "x"}}, {{"200", "b"}}}, {b, b, c}},
+        {"merged and deleted, then all undone",
+         {{{"100", "b"}},
+          {{"200", "b"}},
+          {abc[1], abc[2], abc[3]},
+          {{"200", "b"}, abc[1], abc[2]},
+          {{"100", "b"}},
+          {abc[0]}},
+         {a, b, c}},
+        {"typed anew elsewhere after its name was cleared",
+         {{{"100", ""}}, {{"100", ""}, abc[1], abc[2], abc[0]}, {{"100", "x"}, abc[1], abc[2], {"150", "a"}}},
+         {"150 MHz (a)", b, c}},
+        {"replaced by a list in which a stands in b's row, at its frequency",
+         {{abc[2], {"200", "a"}, {"400", "d"}}},
+         {"200 MHz (a)", "200 MHz (a)", c}},
+        {"two of one name retuned and moved",
+         {{{"100", "k"}, abc[1], {"300", "k"}}, {{"110", "k"}, {"60", "y"}, abc[1], {"310", "k"}}},
+         {"110 MHz (k)", b, "310 MHz (k)"}},
+        {"a nameless row inserted above one without a name",
+         {{{"100", ""}}, {{"50", ""}, abc[0], abc[1], abc[2]}, {{"50", "x"}}},
+         {a, b, c}},
     };
     for (auto const& test : cases) {
         SCOPED_TRACE(test.behaviour);
         const BlockBook book({}, {});
-        write(abc);
+        sendClocks(abc);
         QELECell* const blocks[] = {findCell("BRAM.BRAM_CONFIGURATION[1]", "PORT_A_CLOCK"),
                                     findCell("BRAM.BRAM_CONFIGURATION[1]", "PORT_B_CLOCK"),
                                     findCell("DSP.DSP_CONFIGURATION[1]", "CLOCK")};
@@ -210,12 +239,33 @@ TEST(ClockTab, BlocksFollowTheirClocks) {
         QELECell* const nameless = findCell("BRAM.BRAM_CONFIGURATION[2]", "PORT_A_CLOCK");
         edit(nameless, "50 MHz");
         blocks[2]->getRow()->getTable()->getTab()->setIsEnabled(false);  // a device without it may only be a try
-        calculate();
-        for (Rows const& rows : test.requests) write(rows), calculate();
+        for (Rows const& rows : test.requests) sendClocks(rows);
         for (int i : {0, 1, 2}) EXPECT_EQ(valueOf<std::string>(blocks[i]), test.expected[i]);
         EXPECT_EQ(valueOf<std::string>(nameless), "50 MHz");
         EXPECT_TRUE(QELECalculationMgr::getGlobal().verifyIncrVsFull());
     }
+}
+
+// A block goes with the clock that it shows, whatever its cell or another row held before.
+TEST(ClockTab, BlocksFollowTheClockThatIsChosen) {
+    const BlockBook book({}, {});
+    QELECell* const block = findCell("DSP.DSP_CONFIGURATION[1]", "CLOCK");
+    const std::string a = "100 MHz (a)";
+    sendClocks({{"100", "a"}});
+    edit(block, a);
+    sendClocks({{"100", ""}, {"100", "a"}});
+    edit(block, "");
+    sendClocks({{"100", ""}, {"100", "a"}, {"50", "b"}});
+    edit(block, a);
+    sendClocks({{"100", ""}, {"200", "a"}});
+    EXPECT_EQ(valueOf<std::string>(block), "200 MHz (a)");
+    edit(block, "");
+    sendClocks({{"", ""}, {"", ""}, {"", ""}});
+    sendClocks({{"200", "a"}});
+    edit(block, "200 MHz (a)");
+    sendClocks({{"200", "a"}, {"200", "a"}});
+    sendClocks({{"200", "a"}, {"200", "x"}});
+    EXPECT_EQ(valueOf<std::string>(block), "200 MHz (a)");
 }
 
 }  // namespace
