@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <unordered_set>
 
 #include "engine/core/book.h"
 #include "engine/tabs/clock_tab.h"
@@ -11,7 +12,7 @@ namespace {
 using Tab = QELEKelvraClockTab;
 
 bool hasName(std::string const& clock) { return Tab::nameIn(clock) != "()"; }
-bool hasFrequency(std::string const& clock) { return Tab::frequencyIn(clock) != " MHz "; }
+bool isComplete(std::string const& clock) { return !Tab::toTag(clock).empty(); }
 
 std::string read(QELECell const& cell) {
     std::string text;
@@ -40,150 +41,128 @@ std::vector<QELECell*> getBlocks(QELEBook const& book) {
 }  // namespace
 
 void QELEClockFollower::follow(QELEBook const& book, std::vector<Row> const& rows) {
-    m_rows.resize(rows.size());
-    bool hasChanged = false;
-    for (std::size_t row = 0; row < rows.size(); ++row) {
-        auto const& [text, cell] = rows[row];
-        ClockPtr& clock = m_rows[row];
-        const std::string tag = read(*cell);
-        // the workbook was opened or imported
-        if (!clock || (!tag.empty() && tag != clock->text)) clock = std::make_shared<Clock>(Clock{tag, tag, ""});
-        hasChanged |= text != clock->text;
+    std::vector<std::string> texts, formerTags;
+    for (auto const& [text, cell] : rows) {
+        texts.push_back(text);
+        formerTags.push_back(read(*cell));
         write(*cell, Tab::toTag(text));  // also when the calculation fails: the next request starts from here
     }
-    if (!hasChanged) return;
+    const auto isKnown = [](std::string const& tag, std::string const& text) { return tag.empty() || tag == text; };
+    if (!std::ranges::equal(formerTags, m_texts, isKnown)) {  // the workbook was opened or imported
+        m_texts.assign(rows.size(), "");
+        m_clocks.clear();
+        m_blocks.clear();
+        findClocks(formerTags);
+    }
+    if (texts == m_texts) return;
 
-    const auto stands = [&](std::string const& tag) {
-        return std::any_of(rows.begin(), rows.end(), [&](Row const& row) { return row.clock == tag; });
-    };
-    for (std::size_t row = 0; row < rows.size(); ++row) {
-        ClockPtr& clock = m_rows[row];
-        const std::string tag = Tab::toTag(rows[row].clock);
-        if (!clock->isBack || tag.empty() || tag == clock->tag || tag == clock->formerTag || !stands(clock->tag))
-            continue;
-        clock->isFound = clock->isBack = false;  // it was a copy: the deleted clock is still gone
-        clock = std::make_shared<Clock>();
-    }
-
-    std::unordered_map<std::string, ClockPtr> successors;  // by former tag, and by new name: "(clk)"
-    for (bool isWhole : {true, false}) {                   // those that lack a name or a frequency come last
-        for (ClockPtr const& clock : m_rows) {
-            if (!clock->tag.empty() && (clock->tag == clock->text) == isWhole) successors.emplace(clock->tag, clock);
-        }
-    }
-    std::vector<ClockPtr> clocks = m_rows;
-    const std::vector<QELECell*> blocks = getBlocks(book);
-    for (QELECell* block : blocks) {
-        const std::string tag = read(*block);
-        ClockPtr& clock = m_blocks[block];
-        if (!clock || clock->tag != tag) {  // another one was chosen
-            const auto chosen = successors.find(tag);
-            clock = chosen == successors.end() ? nullptr : chosen->second;
-        }
-        if (clock && !std::exchange(clock->isFound, true)) clocks.push_back(clock);
-    }
-    m_rows = findClocks(clocks, rows);
-    std::unordered_map<std::string, ClockPtr> typedAnew;  // by tag
-    for (std::size_t row = 0; row < rows.size(); ++row) {
-        Clock& clock = *m_rows[row];
-        clock.text = rows[row].clock;
-        clock.row = row;
-        const std::string tag = Tab::toTag(clock.text);
-        if (tag.empty() || tag == clock.tag) continue;
-        if (clock.tag.empty()) typedAnew.emplace(tag, m_rows[row]);
-        clock.formerTag = std::exchange(clock.tag, tag);
-        clock.isBack = false;
-        successors.emplace(clock.tag, m_rows[row]);
-        successors.emplace(Tab::nameIn(clock.tag), m_rows[row]);
-    }
-    for (QELECell* block : blocks) {
-        ClockPtr& clock = m_blocks[block];
-        if (clock && clock->text != clock->tag && typedAnew.contains(clock->tag)) clock = typedAnew[clock->tag];
-        if (!clock || !clock->isFound) {
-            const std::string tag = read(*block);
-            auto successor = successors.find(tag);
-            if (successor == successors.end() || !successor->second->isFound) {
-                successor = successors.find(Tab::nameIn(tag));
-            }
+    readBlocks(book);
+    const auto successors = findClocks(texts);
+    const std::unordered_set<std::string> present(texts.begin(), texts.end());
+    for (auto& [block, clock] : m_blocks) {
+        if (clock->isGone) {
+            if (present.contains(clock->tag)) continue;  // that is its twin, and it may return
+            auto successor = successors.find(clock->tag);
+            if (successor == successors.end()) successor = successors.find(Tab::nameIn(clock->tag));
             if (successor == successors.end()) continue;
-            if (successor->second->tag == tag) continue;  // the clock was its twin, and may return
             clock = successor->second;
         }
         write(*block, clock->tag);
     }
 }
 
-std::vector<QELEClockFollower::ClockPtr> QELEClockFollower::findClocks(std::vector<ClockPtr> const& former,
-                                                                       std::vector<Row> const& rows) {
-    using Clocks = std::multimap<std::string, ClockPtr>;
-    std::vector<ClockPtr> found(rows.size());
-    std::vector<std::size_t> openRows;
-    std::unordered_map<std::string, ClockPtr> originals;  // of copied rows, by text
-    Clocks byText, byTag, byName;
-    for (ClockPtr const& clock : former) clock->isFound = clock->tag.empty();  // no block has ever named it
-    for (std::size_t row = 0; row < rows.size(); ++row) {
-        ClockPtr const& clock = former[row];
-        std::string const& text = rows[row].clock;
-        if (hasName(clock->text)) originals.emplace(clock->text, clock);
-        if (text == clock->text) {
-            found[row] = clock;
-            clock->isFound = true;
+// A block stays on its clock until its cell is cleared or names another one.
+void QELEClockFollower::readBlocks(QELEBook const& book) {
+    std::erase_if(m_clocks, [](ClockPtr const& clock) { return clock->isGone && clock.use_count() == 1; });
+    std::unordered_map<std::string, ClockPtr> byTag;
+    for (ClockPtr const& clock : m_clocks) byTag.emplace(clock->tag, clock);
+    for (QELECell* block : getBlocks(book)) {
+        const std::string tag = read(*block);
+        if (tag.empty()) {
+            m_blocks.erase(block);
             continue;
         }
-        if (hasName(text) || hasFrequency(text)) openRows.push_back(row);
-        byText.emplace(clock->text, clock);
-        byName.emplace(Tab::nameIn(clock->text), clock);
+        ClockPtr& clock = m_blocks[block];
+        if (clock && clock->tag == tag) continue;
+        ClockPtr& chosen = byTag[tag];
+        if (!chosen) chosen = m_clocks.emplace_back(std::make_shared<Clock>(Clock{0, tag, tag, "", true}));
+        clock = chosen;
     }
-    for (ClockPtr const& clock : former) {
-        byTag.emplace(clock->tag, clock);
-        byTag.emplace(clock->formerTag, clock);
-    }
+}
 
-    // Each step takes a row or leaves it to the next one.
-    const auto settle = [&](auto find) {
-        std::erase_if(openRows, [&](std::size_t row) {
-            const ClockPtr clock = find(row, rows[row].clock);
-            if (!clock || std::exchange(clock->isFound, true)) return false;
-            found[row] = clock;
-            return true;
-        });
-    };
-    const auto take = [](Clocks& clocks, std::string const& text) {
-        auto entry = clocks.extract(text);
-        while (entry && entry.mapped()->isFound) entry = clocks.extract(text);
-        return entry ? entry.mapped() : nullptr;
-    };
-    settle([&](std::size_t, std::string const& text) { return take(byText, text); });
-    settle([&](std::size_t row, std::string const& text) {
-        std::string const& was = former[row]->text;
-        const bool isSame = (hasName(text) && Tab::nameIn(text) == Tab::nameIn(was)) ||
-                            (hasFrequency(text) && Tab::frequencyIn(text) == Tab::frequencyIn(was)) ||
-                            text == former[row]->formerTag;
-        return isSame ? former[row] : nullptr;
-    });
-    settle([&](std::size_t row, std::string const& text) {  // its twin stands in another row
-        const auto deleted = std::find_if(former.begin() + rows.size(), former.end(), [&](ClockPtr const& clock) {
-            return clock->row == row && clock->text == text;
-        });
-        if (deleted == former.end()) return ClockPtr();
-        (*deleted)->isBack = true;
-        return *deleted;
-    });
-    std::erase_if(openRows, [&](std::size_t row) {
-        const auto original = originals.find(rows[row].clock);
-        if (original != originals.end()) found[row] = original->second;
-        return original != originals.end();
-    });
-    settle([&](std::size_t, std::string const& text) { return take(byTag, text); });
-    settle([&](std::size_t, std::string const& text) {
-        return hasName(text) ? take(byName, Tab::nameIn(text)) : nullptr;
-    });
-    settle([&](std::size_t row, std::string const& text) {
-        const bool wasComplete = !Tab::toTag(former[row]->text).empty();  // otherwise it is overwritten, not typed anew
-        return Tab::toTag(text).empty() != wasComplete ? former[row] : nullptr;
-    });
-    for (ClockPtr& clock : found) {
-        if (!clock) clock = std::make_shared<Clock>();
+std::unordered_map<std::string, QELEClockFollower::ClockPtr> QELEClockFollower::findClocks(
+    std::vector<std::string> const& texts) {
+    std::vector<bool> isFree;
+    std::multimap<std::string, std::size_t> changedRows, otherRows, rowsByName;
+    for (std::size_t row = 0; row < texts.size(); ++row) {
+        std::string const& text = texts[row];
+        isFree.push_back(text != " MHz ()");  // a blank row holds no clock
+        (text == m_texts[row] ? otherRows : changedRows).emplace(text, row);
+        if (hasName(text)) rowsByName.emplace(Tab::nameIn(text), row);
     }
-    return found;
+    std::unordered_set<std::string> found;
+    std::unordered_map<std::string, ClockPtr> successors;
+    const auto place = [&](ClockPtr const& clock, std::size_t row) {
+        if (!isFree[row]) return false;
+        isFree[row] = false;
+        clock->row = row;
+        clock->text = texts[row];
+        clock->isGone = false;
+        found.insert(clock->text);
+        if (isComplete(clock->text) && clock->text != clock->tag) {
+            clock->formerTag = std::exchange(clock->tag, clock->text);
+            if (!clock->formerTag.empty()) successors.emplace(clock->formerTag, clock);
+            successors.emplace(Tab::nameIn(clock->tag), clock);
+        }
+        return true;
+    };
+
+    // Each step finds some clocks and leaves the others to the next one.
+    std::vector<ClockPtr> missing = m_clocks;
+    std::erase_if(missing, [](ClockPtr const& clock) { return clock->isGone; });
+    const auto findInOwnRow = [&](auto isClock) {
+        std::erase_if(missing, [&](ClockPtr const& clock) {
+            return isClock(*clock, texts[clock->row]) && place(clock, clock->row);
+        });
+    };
+    const auto findIn = [&](auto const& rows, auto getKey) {
+        std::erase_if(missing, [&](ClockPtr const& clock) {
+            const auto [first, last] = rows.equal_range(getKey(clock->text));
+            return std::any_of(first, last, [&](auto const& entry) { return place(clock, entry.second); });
+        });
+    };
+    const auto whole = [](std::string const& text) { return text; };
+    findInOwnRow([](Clock const& clock, std::string const& text) { return text == clock.text; });
+    findIn(changedRows, whole);                                                                         // moved
+    findInOwnRow([](Clock const& clock, std::string const& text) { return text == clock.formerTag; });  // undone
+    findIn(otherRows, whole);  // its copy is left
+    findInOwnRow([](Clock const& clock, std::string const& text) {
+        return Tab::nameIn(text) == Tab::nameIn(clock.text) || Tab::frequencyIn(text) == Tab::frequencyIn(clock.text);
+    });
+    findIn(rowsByName, Tab::nameIn);
+    findInOwnRow([&](Clock const& clock, std::string const& text) {
+        // a clock that was cleared in part is overwritten, not typed anew
+        return !found.contains(text) && isComplete(text) == isComplete(clock.text);
+    });
+    for (ClockPtr const& clock : missing) clock->isGone = true;
+
+    // The rows that are left hold copies, clocks that return, and new ones.
+    missing = m_clocks;
+    std::erase_if(missing, [](ClockPtr const& clock) { return !clock->isGone && isComplete(clock->text); });
+    for (std::size_t row = 0; row < texts.size(); ++row) {
+        std::string const& text = texts[row];
+        if (!isFree[row] || found.contains(text)) continue;
+        const auto returning = std::ranges::find_if(missing, [&](ClockPtr const& clock) {
+            return text == clock->tag || (clock->isGone && (text == clock->formerTag || text == clock->text));
+        });
+        if (returning != missing.end()) {
+            place(*returning, row);
+            missing.erase(returning);
+        } else if (isComplete(text)) {
+            place(m_clocks.emplace_back(std::make_shared<Clock>()), row);
+        }
+    }
+    std::ranges::stable_sort(m_clocks, {}, [](ClockPtr const& clock) { return clock->row; });
+    m_texts = texts;
+    return successors;
 }

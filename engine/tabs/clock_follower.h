@@ -12,12 +12,10 @@ class QELECell;
 // these are edited. Nor have the rows of clocks an identity: a front end deletes, inserts, sorts and copies them by
 // writing them to other places, and people clear a cell before they type.
 //
-// So after a request, each clock is looked for in this order: the same text, in its own row first; its own row with the
-// same name or frequency, or its former tag; a deleted one in its last row, when it returns. A row that repeats another
-// one is a copy, and has no blocks. Then come a row with a former tag of it, another row with its name, and its own row
-// with both new. Its blocks go along. A clock that lacks its name or its frequency keeps them until one is typed anew
-// with its tag, a blank row holds none. Clocks with the same tag keep their blocks apart. Blocks whose clock is gone
-// take a new one of the same name.
+// So after a request, each clock is looked for among the rows, and its blocks go along. A clock that lacks its name or
+// its frequency keeps them, until one is typed anew with its tag. A row that repeats another one is a copy, and has no
+// blocks. Clocks with the same tag keep their blocks apart, and a deleted one gets them back when it returns. Blocks
+// whose clock is gone take a new one of the same name.
 class QELEClockFollower {
   public:
     struct Row {
@@ -28,17 +26,18 @@ class QELEClockFollower {
 
   private:
     struct Clock {
+        std::size_t row = 0;
         std::string text;
-        std::string tag;  // the last one, if the text isn't complete
+        std::string tag;  // the last one, while it lacks its name or its frequency
         std::string formerTag;
-        std::size_t row = 0;  // the last one
-        bool isFound = true;  // in a row
-        bool isBack = false;  // beside a twin: a deletion was undone, or the row is a copy
+        bool isGone = false;  // from the rows
     };
     using ClockPtr = std::shared_ptr<Clock>;
-    // Returns the clock in each row. First stand those of the former rows, then those that were in none.
-    static std::vector<ClockPtr> findClocks(std::vector<ClockPtr> const& former, std::vector<Row> const& rows);
+    void readBlocks(QELEBook const& book);
+    // Returns the clocks that have a new tag, by the former one and by name: "(clk)".
+    std::unordered_map<std::string, ClockPtr> findClocks(std::vector<std::string> const& texts);
 
-    std::vector<ClockPtr> m_rows;  // a copy of a row is the same clock
+    std::vector<std::string> m_texts;  // by row
+    std::vector<ClockPtr> m_clocks;    // by row, without copies; also those that are gone, while blocks name them
     std::unordered_map<QELECell*, ClockPtr> m_blocks;
 };

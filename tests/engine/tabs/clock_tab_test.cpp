@@ -198,6 +198,12 @@ TEST(ClockTab, BlocksFollowTheirClocks) {
          {"150 MHz (a)", "250 MHz (b)", c}},
         {"cleared in part, then replaced", {{abc[0], {"", "b"}}, {abc[0], {"200", "x"}}}, {a, b, c}},
         {"cleared, then a new clock", {{{"100", ""}}, {{"", ""}}, {{"100", "x"}}}, {a, b, c}},
+        {"cleared in part, then as a whole, and typed anew",
+         {{abc[0], {"200", ""}}, {abc[0], {"", ""}}, {abc[0], {"200", ""}}, {abc[0], {"200", "x"}}},
+         {a, "200 MHz (x)", c}},
+        {"sorted so that a new clock of its former name stands in its row",
+         {{abc[0], {"200", "x"}}, {abc[0], {"200", "x"}, abc[2], abc[1]}, {abc[0], abc[1], abc[2], {"200", "x"}}},
+         {a, "200 MHz (x)", c}},
         {"a copy inserted above, and edited", {{abc[2], abc[0], abc[1], abc[2]}, {{"50", "x"}}}, {a, b, c}},
         {"merged and deleted, then a copy edited",
          {{abc[0], {"100", "b"}},
@@ -206,6 +212,20 @@ TEST(ClockTab, BlocksFollowTheirClocks) {
           {abc[0], abc[2], abc[0]},
           {abc[0], abc[2], {"100", "x"}}},
          {a, a, c}},
+        {"merged and deleted, then another made its namesake, and it renamed",
+         {{abc[0], {"100", "b"}},
+          {abc[0], abc[0]},
+          {abc[0], abc[2], abc[3]},
+          {abc[0], {"300", "a"}},
+          {{"100", "x"}, {"300", "a"}}},
+         {"100 MHz (x)", "100 MHz (x)", "300 MHz (a)"}},
+        {"exchanged, then moved together without names",
+         {{abc[1], abc[0]},
+          {abc[1], {"200", "a"}},
+          {{"200", ""}, {"200", ""}},
+          {{"50", "x"}, {"60", "y"}, {"200", ""}, {"200", ""}, abc[2]},
+          {{"50", "x"}, {"60", "y"}, abc[1], {"200", "a"}}},
+         {"200 MHz (a)", b, c}},
         {"a twin replaced, and back", {{{"200", "a"}}, {{"200", "b"}}, {{"50", "x"}}, {{"200", "b"}}}, {b, b, c}},
         {"merged and deleted, then all undone",
          {{{"100", "b"}},
@@ -256,6 +276,7 @@ TEST(ClockTab, BlocksFollowTheClockThatIsChosen) {
     sendClocks({{"100", ""}, {"100", "a"}});
     edit(block, "");
     sendClocks({{"100", ""}, {"100", "a"}, {"50", "b"}});
+    EXPECT_EQ(valueOf<std::string>(block), "");
     edit(block, a);
     sendClocks({{"100", ""}, {"200", "a"}});
     EXPECT_EQ(valueOf<std::string>(block), "200 MHz (a)");
