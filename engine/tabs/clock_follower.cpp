@@ -47,8 +47,7 @@ void QELEClockFollower::follow(QELEBook const& book, std::vector<Row> const& row
         formerTags.push_back(read(*cell));
         write(*cell, Tab::toTag(text));  // also when the calculation fails: the next request starts from here
     }
-    const auto isKnown = [](std::string const& tag, std::string const& text) { return tag.empty() || tag == text; };
-    if (!std::ranges::equal(formerTags, m_texts, isKnown)) {  // the workbook was opened or imported
+    if (!std::ranges::equal(formerTags, m_texts, {}, {}, Tab::toTag)) {  // the workbook was opened or imported
         m_texts.assign(rows.size(), "");
         m_clocks.clear();
         m_blocks.clear();
@@ -75,6 +74,9 @@ void QELEClockFollower::follow(QELEBook const& book, std::vector<Row> const& row
 void QELEClockFollower::readBlocks(QELEBook const& book) {
     std::erase_if(m_clocks, [](ClockPtr const& clock) { return clock->isGone && clock.use_count() == 1; });
     std::unordered_map<std::string, ClockPtr> byTag;
+    for (ClockPtr const& clock : m_clocks) {
+        if (!clock->isGone && clock->text == clock->tag) byTag.emplace(clock->tag, clock);
+    }
     for (ClockPtr const& clock : m_clocks) byTag.emplace(clock->tag, clock);
     for (QELECell* block : getBlocks(book)) {
         const std::string tag = read(*block);
@@ -93,11 +95,11 @@ void QELEClockFollower::readBlocks(QELEBook const& book) {
 std::unordered_map<std::string, QELEClockFollower::ClockPtr> QELEClockFollower::findClocks(
     std::vector<std::string> const& texts) {
     std::vector<bool> isFree;
-    std::multimap<std::string, std::size_t> changedRows, otherRows, rowsByName;
+    std::multimap<std::string, std::size_t> changedRows, unchangedRows, rowsByName;
     for (std::size_t row = 0; row < texts.size(); ++row) {
         std::string const& text = texts[row];
         isFree.push_back(text != " MHz ()");  // a blank row holds no clock
-        (text == m_texts[row] ? otherRows : changedRows).emplace(text, row);
+        (text == m_texts[row] ? unchangedRows : changedRows).emplace(text, row);
         if (hasName(text)) rowsByName.emplace(Tab::nameIn(text), row);
     }
     std::unordered_set<std::string> found;
@@ -112,7 +114,8 @@ std::unordered_map<std::string, QELEClockFollower::ClockPtr> QELEClockFollower::
         if (isComplete(clock->text) && clock->text != clock->tag) {
             clock->formerTag = std::exchange(clock->tag, clock->text);
             if (!clock->formerTag.empty()) successors.emplace(clock->formerTag, clock);
-            successors.emplace(Tab::nameIn(clock->tag), clock);
+            const std::string name = Tab::nameIn(clock->tag);
+            if (name != Tab::nameIn(clock->formerTag)) successors.emplace(name, clock);
         }
         return true;
     };
@@ -133,31 +136,33 @@ std::unordered_map<std::string, QELEClockFollower::ClockPtr> QELEClockFollower::
     };
     const auto whole = [](std::string const& text) { return text; };
     findInOwnRow([](Clock const& clock, std::string const& text) { return text == clock.text; });
-    findIn(changedRows, whole);                                                                         // moved
-    findInOwnRow([](Clock const& clock, std::string const& text) { return text == clock.formerTag; });  // undone
-    findIn(otherRows, whole);  // its copy is left
+    // moved, an edit undone, or edited while a copy of it is left
+    findIn(changedRows, whole);
+    findInOwnRow([](Clock const& clock, std::string const& text) { return text == clock.formerTag; });
+    findIn(unchangedRows, whole);
+    // edited, and maybe moved
     findInOwnRow([](Clock const& clock, std::string const& text) {
         return Tab::nameIn(text) == Tab::nameIn(clock.text) || Tab::frequencyIn(text) == Tab::frequencyIn(clock.text);
     });
     findIn(rowsByName, Tab::nameIn);
     findInOwnRow([&](Clock const& clock, std::string const& text) {
-        // a clock that was cleared in part is overwritten, not typed anew
+        // a whole clock that is typed over one without a name or a frequency is another one
         return !found.contains(text) && isComplete(text) == isComplete(clock.text);
     });
     for (ClockPtr const& clock : missing) clock->isGone = true;
 
     // The rows that are left hold copies, clocks that return, and new ones.
-    missing = m_clocks;
-    std::erase_if(missing, [](ClockPtr const& clock) { return !clock->isGone && isComplete(clock->text); });
+    std::vector<ClockPtr> waiting = m_clocks;
+    std::erase_if(waiting, [](ClockPtr const& clock) { return !clock->isGone && isComplete(clock->text); });
     for (std::size_t row = 0; row < texts.size(); ++row) {
         std::string const& text = texts[row];
         if (!isFree[row] || found.contains(text)) continue;
-        const auto returning = std::ranges::find_if(missing, [&](ClockPtr const& clock) {
+        const auto returning = std::ranges::find_if(waiting, [&](ClockPtr const& clock) {
             return text == clock->tag || (clock->isGone && (text == clock->formerTag || text == clock->text));
         });
-        if (returning != missing.end()) {
+        if (returning != waiting.end()) {
             place(*returning, row);
-            missing.erase(returning);
+            waiting.erase(returning);
         } else if (isComplete(text)) {
             place(m_clocks.emplace_back(std::make_shared<Clock>()), row);
         }

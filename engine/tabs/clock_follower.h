@@ -15,7 +15,7 @@ class QELECell;
 // So after a request, each clock is looked for among the rows, and its blocks go along. A clock that lacks its name or
 // its frequency keeps them, until one is typed anew with its tag. A row that repeats another one is a copy, and has no
 // blocks. Clocks with the same tag keep their blocks apart, and a deleted one gets them back when it returns. Blocks
-// whose clock is gone take a new one of the same name.
+// whose clock is gone take the next one that gets its name.
 class QELEClockFollower {
   public:
     struct Row {
@@ -34,10 +34,10 @@ class QELEClockFollower {
     };
     using ClockPtr = std::shared_ptr<Clock>;
     void readBlocks(QELEBook const& book);
-    // Returns the clocks that have a new tag, by the former one and by name: "(clk)".
+    // Returns the clocks that have a new tag, by the former one, and those that have a new name, by it: "(clk)".
     std::unordered_map<std::string, ClockPtr> findClocks(std::vector<std::string> const& texts);
 
     std::vector<std::string> m_texts;  // by row
-    std::vector<ClockPtr> m_clocks;    // by row, without copies; also those that are gone, while blocks name them
+    std::vector<ClockPtr> m_clocks;  // sorted by row, without copies; also those that are gone, while blocks name them
     std::unordered_map<QELECell*, ClockPtr> m_blocks;
 };

@@ -219,6 +219,9 @@ TEST(ClockTab, BlocksFollowTheirClocks) {
           {abc[0], {"300", "a"}},
           {{"100", "x"}, {"300", "a"}}},
          {"100 MHz (x)", "100 MHz (x)", "300 MHz (a)"}},
+        {"deleted, then one of its name retuned, and all undone",
+         {{abc[0], {"200", "a"}}, {abc[0], abc[2], abc[3]}, {{"150", "a"}}, {abc[0]}, {abc[0], {"200", "a"}, abc[2]}},
+         {a, "200 MHz (a)", c}},
         {"exchanged, then moved together without names",
          {{abc[1], abc[0]},
           {abc[1], {"200", "a"}},
@@ -286,6 +289,12 @@ TEST(ClockTab, BlocksFollowTheClockThatIsChosen) {
     edit(block, "200 MHz (a)");
     sendClocks({{"200", "a"}, {"200", "a"}});
     sendClocks({{"200", "a"}, {"200", "x"}});
+    EXPECT_EQ(valueOf<std::string>(block), "200 MHz (a)");
+    edit(block, "");
+    sendClocks({{"200", "a"}, {"200", "a"}});
+    sendClocks({{"200", ""}, {"200", "a"}});
+    edit(block, "200 MHz (a)");
+    sendClocks({{"200", "x"}, {"200", "a"}});
     EXPECT_EQ(valueOf<std::string>(block), "200 MHz (a)");
 }
 
