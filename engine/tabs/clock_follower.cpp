@@ -11,7 +11,6 @@ namespace {
 
 using Tab = QELEKelvraClockTab;
 
-bool hasName(std::string const& clock) { return Tab::nameIn(clock) != "()"; }
 bool isComplete(std::string const& clock) { return !Tab::toTag(clock).empty(); }
 
 std::string read(QELECell const& cell) {
@@ -48,9 +47,8 @@ void QELEClockFollower::follow(QELEBook const& book, std::vector<Row> const& row
         write(*cell, Tab::toTag(text));  // also when the calculation fails: the next request starts from here
     }
     if (!std::ranges::equal(formerTags, m_texts, {}, {}, Tab::toTag)) {  // the workbook was opened or imported
-        m_texts.assign(rows.size(), "");
-        m_clocks.clear();
-        m_blocks.clear();
+        *this = {};
+        m_texts.resize(rows.size());
         findClocks(formerTags);
     }
     if (texts == m_texts) return;
@@ -100,7 +98,8 @@ std::unordered_map<std::string, QELEClockFollower::ClockPtr> QELEClockFollower::
         std::string const& text = texts[row];
         isFree.push_back(text != " MHz ()");  // a blank row holds no clock
         (text == m_texts[row] ? unchangedRows : changedRows).emplace(text, row);
-        if (hasName(text)) rowsByName.emplace(Tab::nameIn(text), row);
+        const std::string name = Tab::nameIn(text);
+        if (name != "()") rowsByName.emplace(name, row);
     }
     std::unordered_set<std::string> found;
     std::unordered_map<std::string, ClockPtr> successors;
