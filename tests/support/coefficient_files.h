@@ -1,6 +1,7 @@
 #pragma once
 
 #include <boost/algorithm/string/replace.hpp>
+#include <regex>
 
 #include "tests/support/files.h"
 
@@ -8,9 +9,10 @@
 // make it in the test's main fixture or as a static object.
 class CoefficientFiles {
   public:
-    CoefficientFiles() {
+    // Files that the test does not write are taken from the other root.
+    explicit CoefficientFiles(std::string const& otherRoot = {})
+        : m_roots("HUX_DATADIR", root().string() + ":" + otherRoot) {
         boost::filesystem::create_directories(root() / "powercfg/kelvra");
-        setenv("HUX_DATADIR", root().c_str(), 1);
     }
 
     // Writes the file of a class; the text holds its tables.
@@ -23,15 +25,17 @@ class CoefficientFiles {
 
   private:
     const TemporaryDirectory m_directory;
+    const EnvironmentVariable m_roots;
 };
 
-// The sample data with other texts in the file of a class, while this lives.
+// The sample data with other texts in the file of a class, while this lives. Between words stands one blank, however
+// the file aligns them.
 template <typename Data>
 class ChangedCoefficients {
   public:
     explicit ChangedCoefficients(std::initializer_list<std::pair<char const*, char const*>> changes) {
         const std::string file = "powercfg/kelvra/" + Data::getGlobal().className() + ".cfg";
-        std::string text = readFile(m_sampleData + "/" + file);
+        std::string text = std::regex_replace(readFile(m_sampleData + "/" + file), std::regex(" +"), " ");
         for (auto const& [from, to] : changes) boost::replace_all(text, from, to);
         writeFile(m_directory / file, text);
         read(m_directory.path().string() + ":" + m_sampleData);

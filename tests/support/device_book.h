@@ -9,6 +9,14 @@
 #include "tests/support/files.h"
 #include "tests/support/test_book.h"
 
+// Selects a device of the sample data, whatever earlier tests chose.
+inline void selectDevice(std::string const& device) {
+    QELEPartSelection& selection = *QELEPartSelection::getGlobal();
+    selection = {};
+    selection.restoreChoices(
+        {{selection.m_familyStr, selection.getDevice2FamilyName(device)}, {selection.m_devStr, device}});
+}
+
 // The workbook of a device of the sample data, as the front end sees it.
 class DeviceBook {
   public:
@@ -18,11 +26,9 @@ class DeviceBook {
         QELEBookMgr::getGlobal().closeProject();
         QELEBook& book = *QELEBookMgr::getGlobal().getOrCreateCurrentBook();
         book.setTabFactory(std::make_unique<Factory>(&book));
-        QELEPartSelection::Texts names;
-        m_selection.getDeviceSelectionList(names);
-        for (std::string const& name : names) m_selection.restoreSetting(name, "");  // an earlier test's
-        m_selection.resetDeviceSelectionToDefault();
-        select(device);
+        selectDevice(device);
+        m_selection.redrawTabs();
+        calculate();
     }
     ~DeviceBook() { QELEBookMgr::getGlobal().closeProject(); }
     DeviceBook(DeviceBook const&) = delete;

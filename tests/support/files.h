@@ -8,6 +8,7 @@
 #include <cstdlib>
 #include <fstream>
 #include <iterator>
+#include <optional>
 #include <string>
 
 // A directory of the test's own, removed at its end.
@@ -38,16 +39,20 @@ class WorkingDirectory : public TemporaryDirectory {
     boost::filesystem::path const m_former = boost::filesystem::current_path();
 };
 
-// The system's temporary directory is another one while this lives.
-class TemporaryFolder {
+// An environment variable has another value while this lives.
+class EnvironmentVariable {
   public:
-    explicit TemporaryFolder(boost::filesystem::path const& path) { setenv("TMPDIR", path.c_str(), 1); }
-    ~TemporaryFolder() { setenv("TMPDIR", m_former.c_str(), 1); }
-    TemporaryFolder(TemporaryFolder const&) = delete;
-    TemporaryFolder& operator=(TemporaryFolder const&) = delete;
+    EnvironmentVariable(char const* name, std::string const& value) : m_name(name) {
+        if (char const* former = std::getenv(name)) m_former = former;
+        setenv(name, value.c_str(), 1);
+    }
+    ~EnvironmentVariable() { m_former ? setenv(m_name, m_former->c_str(), 1) : unsetenv(m_name); }
+    EnvironmentVariable(EnvironmentVariable const&) = delete;
+    EnvironmentVariable& operator=(EnvironmentVariable const&) = delete;
 
   private:
-    boost::filesystem::path const m_former = boost::filesystem::temp_directory_path();
+    char const* const m_name;
+    std::optional<std::string> m_former;
 };
 
 // No file can grow beyond the limit while this lives: what a full disk looks like to a program.

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <boost/algorithm/string/trim.hpp>
 #include <iomanip>
 #include <map>
 #include <sstream>
@@ -14,7 +15,7 @@
 #include "tests/support/test_book.h"
 
 // A cell by the tags of its tab, table and column, such as "BRAM.UTILIZATION[BLKR18]" and "USED". The row is a
-// number or the text of one of its cells.
+// number or the text of one of its cells, without the blanks that indent it.
 inline QELECell* findCell(std::string const& address, std::string const& column) {
     std::istringstream words(address);
     std::string tabTag, tableTag, key;
@@ -32,7 +33,8 @@ inline QELECell* findCell(std::string const& address, std::string const& column)
         if (isNumber) return table.getCellAt(std::stoul(key), columns.at(column));
         for (unsigned r = 1; r < table.getRowCount(); ++r) {
             for (unsigned c = 0; c < columns.size(); ++c) {
-                if (key == valueOf<std::string>(table.getCellAt(r, c))) return table.getCellAt(r, columns.at(column));
+                const auto text = valueOf<std::string>(table.getCellAt(r, c));
+                if (boost::trim_copy(text) == key) return table.getCellAt(r, columns.at(column));
             }
         }
     }

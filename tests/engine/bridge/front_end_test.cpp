@@ -12,10 +12,11 @@
 
 #include "engine/bridge/pb_helper.h"
 #include "engine/core/book.h"
-#include "engine/device/part_selection.h"
 #include "models/framework/helper_utils.h"
+#include "tests/support/device_book.h"
 #include "tests/support/files.h"
 #include "tests/support/requests.h"
+#include "tests/support/tab_cases.h"
 
 namespace {
 
@@ -230,8 +231,11 @@ class Session {
 
     // Every cell that offers the clock takes it, and follows it.
     std::string retuneAClock() {
-        constexpr auto tab = static_cast<unsigned>(QELEEnums::TabType::CLOCK);
-        const Place name{tab, 2, 0, 0}, frequency{tab, 2, 0, 2}, tag{tab, 2, 0, 11};
+        const auto placeOf = [](std::string const& column) {
+            const QELEUID uid(findCell("CLOCK.CLOCK_CONFIGURATION[1]", column));
+            return Place{uid.tab()->getIndex(), uid.table()->getIndex(), 0, uid.cell()->getIndex()};
+        };
+        const Place name = placeOf("NAME"), frequency = placeOf("CLOCK_FREQUENCY"), tag = placeOf("CLOCK_TAG");
         enter(name, "clk" + std::to_string(m_random()));
         enter(frequency, "100");
         const Screen before = m_screen;
@@ -289,6 +293,14 @@ class Session {
     bool m_dependsOnFormerDevices = false;
 };
 
+// Adds an edit of a cell to a request. The caller says its value.
+QelCellPacket& addEdit(QelHandshakeData& request, QELECell* cell) {
+    const QELEUID uid(cell);
+    QelCellPacket& packet = addEdit(request, uid.tab()->getIndex(), uid.table()->getIndex());
+    packet.set_cellid(uid.getNumber());
+    return packet;
+}
+
 // Formulas find their rows by texts, and clocks by their former tags. A front end that writes over what it can't enter
 // gets it back.
 TEST(FrontEnd, WhatTakesNoInputStays) {
@@ -306,23 +318,13 @@ TEST(FrontEnd, WhatTakesNoInputStays) {
 
     QelHandshakeData request;
     request.mutable_operation()->set_type(Operation::INCREMENTAL_CALCULATE);
-    const auto write = [&request](QELECell* cell, std::string const& value) {
-        const QELEUID uid(cell);
-        QelCellPacket& packet = addEdit(request, uid.tab()->getIndex(), uid.table()->getIndex());
-        packet.set_cellid(uid.getNumber());
-        packet.mutable_stringpacket()->set_value(value);
-    };
     std::map<QELECell*, std::string> texts;
     for (QELECell* cell : cells) {
         cell->peek(texts[cell]);
-        write(cell, "7");
+        addEdit(request, cell).mutable_stringpacket()->set_value("7");
     }
-    QELECell* input = QELEBookMgr::getGlobal()
-                          .getOrCreateCurrentBook()
-                          ->getTab(QELEEnums::TabType::BRAM)
-                          ->getTable(QELEEnums::TitleType::SW, "BRAM_CONFIGURATION")
-                          ->getCellAt(1, 0);
-    write(input, "7");
+    QELECell* input = findCell("LOGIC.LOGIC_CONFIGURATION[1]", "NAME");
+    addEdit(request, input).mutable_stringpacket()->set_value("7");
     const QelHandshakeData reply = run(peer, request);
 
     std::set<std::uint64_t> sentBack;
@@ -343,17 +345,14 @@ TEST(FrontEnd, WhatTakesNoInputStays) {
             row < table.m_maxRows && cell->getIndex() < table.m_maxColumns && table.engineToGuiIndex(row, guiRow);
         EXPECT_EQ(sentBack.contains(uid.getNumber()), isShown) << uid.describe();
     }
-    std::string name;
-    EXPECT_TRUE(input->peek(name) && name == "7") << "the rest of the request is stored";
+    EXPECT_EQ(valueOf<std::string>(input), "7") << "the rest of the request is stored";
     run(peer, Operation::CLOSE_PROJECT);
 }
 
 // Adds a row as it is now to a request, closed cells included, to be written to the same or another place.
 void addRow(QelHandshakeData& request, QELETable const& table, unsigned from, unsigned to) {
     for (unsigned column = 0; QELECell const* cell = table.getCellAt(from, column); ++column) {
-        QelCellPacket& packet = addEdit(request, table.getTab()->getIndex(), table.getIndex());
-        packet.set_rowindex(static_cast<int>(to) - 1);
-        packet.set_column(column);
+        QelCellPacket& packet = addEdit(request, table.getCellAt(to, column));
         if (float number; cell->getCellType() == QELECell::CellType::FLOAT) {
             FloatPacket& value = *packet.mutable_floatpacket();
             if (cell->peek(number)) value.set_value(number);
@@ -372,17 +371,18 @@ TEST(FrontEnd, RowsThatAreFilledDownCanBePutBack) {
                     {{Operation::PROJECT_PATH, (directory / "x.qel").string()}, {Operation::ZAM_FILE, design}}));
     const Screen before = screen;
 
-    QELEBook const& book = *QELEBookMgr::getGlobal().getOrCreateCurrentBook();
-    QELETable const& clocks = *book.getTab(QELEEnums::TabType::CLOCK)->getTable(2);
-    QELETable const& jrams = *book.getTab(QELEEnums::TabType::JRAM)->getTable(2);
-    QelHandshakeData retune, fillDown, undo;
-    for (QelHandshakeData* request : {&retune, &fillDown, &undo}) {
+    QELECell* name = findCell("CLOCK.CLOCK_CONFIGURATION[1]", "NAME");
+    QELECell* frequency = findCell("CLOCK.CLOCK_CONFIGURATION[1]", "CLOCK_FREQUENCY");
+    QELECell* block = findCell("LOGIC.LOGIC_CONFIGURATION[1]", "CLOCK");
+    QELECell* sleepRate = findCell("JRAM.JRAM_CONFIGURATION[1]", "SLEEP_RATE");
+    QELETable const& clocks = *name->getRow()->getTable();
+    QELETable const& jrams = *sleepRate->getRow()->getTable();
+    QelHandshakeData rename, retune, fillDown, undo;
+    for (QelHandshakeData* request : {&rename, &retune, &fillDown, &undo}) {
         request->mutable_operation()->set_type(Operation::INCREMENTAL_CALCULATE);
     }
-    QelCellPacket& frequency = addEdit(retune, clocks.getTab()->getIndex(), clocks.getIndex());
-    frequency.set_rowindex(0);
-    frequency.set_column(2);
-    frequency.mutable_floatpacket()->set_value(600);
+    addEdit(rename, name).mutable_stringpacket()->set_value("rf");
+    addEdit(retune, frequency).mutable_floatpacket()->set_value(600);
     for (unsigned row = 1; row <= 5; ++row) {
         addRow(fillDown, clocks, 1, row);
         addRow(undo, clocks, row, row);
@@ -390,11 +390,12 @@ TEST(FrontEnd, RowsThatAreFilledDownCanBePutBack) {
     addRow(fillDown, jrams, 2, 1);  // "Auto Sleep" opens "Sleep Rate"
     addRow(undo, jrams, 1, 1);
 
-    for (QelHandshakeData const* request : {&retune, &fillDown}) {
+    for (auto const& [request, clock] :
+         {std::pair(&rename, "491.5 MHz (rf)"), {&retune, "600 MHz (radio)"}, {&fillDown, "491.5 MHz (radio)"}}) {
         screen.show(run(peer, *request));
         screen.expectSame(Screen::ofEngine());
-        float sleepRate = 0;
-        EXPECT_EQ(jrams.getCellAt(1, 6)->peek(sleepRate) && sleepRate == 0.5f, request == &fillDown);
+        EXPECT_EQ(valueOf<std::string>(block), clock);
+        EXPECT_EQ(valueOf<std::string>(sleepRate) == "0.5", request == &fillDown);
         screen.show(run(peer, undo));
         screen.expectSame(before);
     }
@@ -405,30 +406,24 @@ TEST(FrontEnd, RowsThatAreFilledDownCanBePutBack) {
 TEST(FrontEnd, VexelRowsTakeTheirLoadAlong) {
     const WorkingDirectory directory;
     QELEGuiInterface peer;
-    peer.resetDeviceSelectionDropDowns();  // to a device with the array
+    selectDevice("klaa2100");  // has the array
     const std::string design = (directory / "a.xml").string();
     writeFile(design, R"(<POWERDATA><BLOCKDETAILS><BYTYPE><BLOCKTYPE name="VXL">
         <VXL_MODULE clk_freq="1000" num_cores="40" numMemBanks="320" InterconnectLoad="0.6"/>
         </BLOCKTYPE></BYTYPE></BLOCKDETAILS></POWERDATA>)");
     run(peer, Operation::NEW_PROJECT,
         {{Operation::PROJECT_PATH, (directory / "x.qel").string()}, {Operation::ZAM_FILE, design}});
-    QELETable const& kernels =
-        *QELEBookMgr::getGlobal().getOrCreateCurrentBook()->getTab(QELEEnums::TabType::VXL)->getTable(5);
-    const auto textAt = [&kernels](unsigned row, unsigned column) {
-        std::string text;
-        kernels.getCellAt(row, column)->peek(text);
-        return text;
-    };
-    const std::string load = textAt(1, 7), power = textAt(1, 8);
-    EXPECT_EQ(load, "0.6");
+    QELETable const& kernels = *findCell("VXL.VXL_ENGINE[1]", "CORES")->getRow()->getTable();
+    const auto power = valueOf<float>(findCell("VXL.VXL_ENGINE[1]", "VCCINT_POWER"));
+    const std::string filled = " -> INTERCONNECT_LOAD=0.6 VCCINT_POWER=" + std::to_string(power);
+    checkLines("VXL.VXL_ENGINE[1]" + filled, true);
     QelHandshakeData exchange;
     exchange.mutable_operation()->set_type(Operation::INCREMENTAL_CALCULATE);
     addRow(exchange, kernels, 1, 2);
     addRow(exchange, kernels, 2, 1);
     run(peer, exchange);
-    EXPECT_EQ(textAt(2, 7), load);
-    EXPECT_EQ(textAt(2, 8), power);
-    EXPECT_EQ(textAt(1, 6), "") << "an empty row has no tiles";
+    checkLines("VXL.VXL_ENGINE[2]" + filled, true);
+    checkLines("VXL.VXL_ENGINE[1] -> VXL_TILES=''", true);
     run(peer, Operation::CLOSE_PROJECT);
 }
 

@@ -1,10 +1,9 @@
 #include <gtest/gtest.h>
 #include <sys/stat.h>
 
-#include "engine/device/part_selection.h"
-#include "engine/project/project.h"
 #include "models/static/static.h"
 #include "tests/support/coefficient_files.h"
+#include "tests/support/device_book.h"
 #include "tests/support/files.h"
 #include "tests/support/requests.h"
 #include "tests/support/tab_cases.h"
@@ -53,7 +52,7 @@ TEST(GuiInterface, RepliesShowTheSelectedDevice) {
                            .addTable(resources, {}, 1, {{available, TestTab::Computed, -1, updateAvailable}})
                            ->getCellAt(1, 0);
     QELEGuiInterface peer;
-    fetchDropDowns(peer);
+    selectDevice("klaa2100");
     constexpr int device = 1;
 
     peer.setDeviceSelectionDropDownCurrentValue(device, "klaa1200");
@@ -73,8 +72,9 @@ TEST(GuiInterface, RepliesShowTheSelectedDevice) {
     EXPECT_TRUE(reply.has_bookbundle());
     for (auto const& [type, cell] : counts) EXPECT_EQ(cell->getState(), QELECell::CellState::CLEAN_CLEAN);
 
-    // the lists may correct the device at any time
+    // the lists may correct the package at any time
     peer.setDeviceSelectionDropDownCurrentValue(0, "Lumora Avoca Series");
+    peer.setDeviceSelectionDropDownCurrentValue(device, "klaa1200");
     fetchDropDowns(peer);
     reply = run(peer, QelOperationData::INCREMENTAL_CALCULATE);
     EXPECT_EQ(reply.status().devicetext().rfind("Device: klaa1200-pkgb1400-", 0), 0u) << reply.status().devicetext();
@@ -131,7 +131,6 @@ TEST(GuiInterface, NamesWhatAProjectIsMissing) {
     QELEGuiInterface peer;
     run(peer, QelOperationData::NEW_PROJECT, "x.qel");
     fetchDropDowns(peer);
-    const std::string known = peer.getSelectedDeviceName();
     std::string message;
     peer.setDeviceSelectionDropDownCurrentValue(1, "klaa9999");
     QELECalculationMgr::getGlobal().fullCalculate();
@@ -141,7 +140,8 @@ TEST(GuiInterface, NamesWhatAProjectIsMissing) {
     EXPECT_TRUE(opened.status().projectopen());
     EXPECT_TRUE(opened.has_bookbundle());
     EXPECT_EQ(opened.messagedialog().title(), "Open Project");
-    EXPECT_EQ(opened.messagedialog().message(), "Not in the device catalogue, and replaced: Device klaa9999");
+    const std::string reason = opened.messagedialog().message();  // the new device may lack the package, too
+    EXPECT_TRUE(reason.starts_with("Not in the device catalogue, and replaced: Device klaa9999")) << reason;
     run(peer, QelOperationData::SAVE_PROJECT);
     EXPECT_FALSE(run(peer, QelOperationData::OPEN_PROJECT, "x.qel").has_messagedialog());
 
@@ -157,6 +157,7 @@ TEST(GuiInterface, NamesTheVoltagesThatNewerCoefficientsDoNotAllow) {
     const WorkingDirectory directory;
     QELEBookMgr::getGlobal().closeProject();
     QELEGuiInterface peer;
+    selectDevice("klaa1200");
     run(peer, QelOperationData::NEW_PROJECT, "x.qel");
     const auto enter = [](std::string const& supply, float voltage) {
         findCell("POWER_DESIGN.POWER_DESIGN[" + supply + "]", "VOLTAGE")->setValAndMarkEngineClean(voltage);
@@ -166,9 +167,8 @@ TEST(GuiInterface, NamesTheVoltagesThatNewerCoefficientsDoNotAllow) {
     run(peer, QelOperationData::SAVE_PROJECT);
     EXPECT_FALSE(run(peer, QelOperationData::OPEN_PROJECT, "x.qel").has_messagedialog());
     {
-        const ChangedCoefficients<QELMKelvraStaticData> data(
-            {{"VCCINT       = { LP = 0.725;", "VCCINT = { LP = 0.71;"},
-             {"MTQCAVCC     = { LP = 0.905;", "MTQCAVCC = { LP = 0.89;"}});
+        const ChangedCoefficients<QELMKelvraStaticData> data({{"VCCINT = { LP = 0.725;", "VCCINT = { LP = 0.71;"},
+                                                              {"MTQCAVCC = { LP = 0.905;", "MTQCAVCC = { LP = 0.89;"}});
         EXPECT_EQ(run(peer, QelOperationData::OPEN_PROJECT, "x.qel").messagedialog().message(),
                   "Not allowed for the part, and replaced: VCCINT 0.72 V by 0.7 V");
         run(peer, QelOperationData::SAVE_PROJECT);
@@ -211,7 +211,7 @@ TEST(GuiInterface, TheFirstRequestFindsADevice) {
             const QelHandshakeData reply = run(peer, QelOperationData::IMPORT_XML, report);
             EXPECT_EQ(reply.messagedialog().message(), "");
             EXPECT_EQ(reply.status().devicetext(), "Device: klaa2100-pkgb1400-1LP-e-S-es1");
-            for (char const* row : {"Vexel", "    PL"}) {  // what the report brings, and leakage
+            for (char const* row : {"Vexel", "PL"}) {  // what the report brings, and leakage
                 EXPECT_GT(valueOf<float>(findCell("SUMMARY.ONCHIP_HEADER[" + std::string(row) + "]", "POWER_W")), 0.1);
             }
             run(peer, QelOperationData::CLOSE_PROJECT);
@@ -247,8 +247,7 @@ TEST(GuiInterface, ARefusalSaysWhy) {
 
     QELEBookMgr::getGlobal().closeProject();
     QELEGuiInterface peer;
-    QELEPartSelection::getGlobal()->restoreSetting(QELEPartSelection::m_familyStr, "Lumora Brevo Series");
-    fetchDropDowns(peer);  // a device without an array
+    selectDevice("klab3600");  // has no array
     run(peer, Operation::NEW_PROJECT, pathOf("x.qel"));
     run(peer, Operation::SAVE_PROJECT);
 
@@ -303,7 +302,7 @@ TEST(GuiInterface, ARefusalSaysWhy) {
     }
     boost::filesystem::remove_all(workingFolder);
     {
-        const TemporaryFolder none(workingFolder);
+        const EnvironmentVariable none("TMPDIR", workingFolder.string());
         EXPECT_EQ(run(peer, Operation::OPEN_PROJECT, pathOf("x.qel")).messagedialog().message(),
                   openError + "The working folder: No such file or directory");
         EXPECT_EQ(run(peer, Operation::SAVE_PROJECT).messagedialog().message(),
@@ -319,6 +318,7 @@ TEST(GuiInterface, ARefusalSaysWhy) {
 TEST(GuiInterface, ARefusedSaveLeavesTheProjectUnsaved) {
     using Operation = QelOperationData;
     const WorkingDirectory directory;
+    QELEBookMgr::getGlobal().closeProject();
     QELEGuiInterface peer;
     const auto full = [] { return std::make_unique<FullDisk>(1000); };
     const auto changed = [&] { return writeFile(directory / "x.qel", "another engine's"), nullptr; };

@@ -20,9 +20,7 @@ class IncompleteData {
     explicit IncompleteData(std::string const& file) : m_file(file) {
         fs::copy(m_sampleData, m_directory / "data", fs::copy_options::recursive);
         fs::remove(m_directory / "data" / file);
-        setenv("HUX_DATADIR", (m_directory / "data").c_str(), 1);
     }
-    ~IncompleteData() { setenv("HUX_DATADIR", m_sampleData.c_str(), 1); }
     void write(std::string const& content) const { writeFile(m_directory / "data" / m_file, content); }
     void complete() const { write(readFile(m_sampleData / m_file)); }
     std::string message() const {
@@ -41,6 +39,7 @@ class IncompleteData {
   private:
     const WorkingDirectory m_directory;
     const fs::path m_sampleData = std::getenv("HUX_DATADIR");
+    const EnvironmentVariable m_roots{"HUX_DATADIR", (m_directory / "data").string()};
     const std::string m_file;
 };
 

@@ -30,17 +30,17 @@ Message parse(std::string const& text) {
     return message;
 }
 
-// A book that the front end has seen, with one table: tab 8, table 0, three rows, the second of them hidden.
+// A book that the front end has seen. Its one table is the first of tab 3, which is the first block's, and has three
+// rows, the second of them hidden.
 class Bridge : public testing::Test {
   protected:
     void SetUp() override {
-        for (QELEEnums::TabType type : {ESTIMATION, BRAM, PLL, POWER_DESIGN}) testTab(book, type);
-        table = testTab(book, BRAM)
-                    .addTable(blocks, {}, 3,
-                              {{count, TestTab::Editable, 1, TestTab::Choices{"1", "2"}},
-                               {load, TestTab::Editable, 0.5f},
-                               {name, TestTab::Editable, "a", TestTab::Choices{"a", "b"}},
-                               {twice, TestTab::Computed, 0, updateTwice}});
+        for (QELEEnums::TabType type : {ESTIMATION, PS, PLL, POWER_DESIGN}) testTab(book, type);
+        table = testTab(book, PS).addTable(blocks, {}, 3,
+                                           {{count, TestTab::Editable, 1, TestTab::Choices{"1", "2"}},
+                                            {load, TestTab::Editable, 0.5f},
+                                            {name, TestTab::Editable, "a", TestTab::Choices{"a", "b"}},
+                                            {twice, TestTab::Computed, 0, updateTwice}});
         table->getRow(2)->setIsEnabled(false);
         reply();
     }
@@ -111,7 +111,7 @@ TEST_F(Bridge, AbsorbsEdits) {
         }
         reply();
         const auto request =
-            parse<QelHandshakeData>("bookPacket { tabs { tabId: 8 tables { tableId: 0 " + c.cells + "}}}");
+            parse<QelHandshakeData>("bookPacket { tabs { tabId: 3 tables { tableId: 0 " + c.cells + "}}}");
         EXPECT_EQ(bridge.absorb(&request), c.accepted);
         reply();
         EXPECT_EQ(row(1), c.row1);
@@ -122,12 +122,12 @@ TEST_F(Bridge, AbsorbsEdits) {
 
 TEST_F(Bridge, NamesThePlaceOfARefusedEdit) {
     testing::internal::CaptureStdout();
-    EXPECT_FALSE(bridge.absorb(parse<QelBookPacketData>("tabs { tabId: 9 }")));
-    EXPECT_FALSE(bridge.absorb(parse<QelBookPacketData>("tabs { tabId: 8 tables { tableId: 4 } }")));
+    EXPECT_FALSE(bridge.absorb(parse<QelBookPacketData>("tabs { tabId: 4 }")));
+    EXPECT_FALSE(bridge.absorb(parse<QelBookPacketData>("tabs { tabId: 3 tables { tableId: 4 } }")));
     const std::string output = testing::internal::GetCapturedStdout();
     EXPECT_THAT(output, HasSubstr("Error: TabNotFound (@Line:"));
-    EXPECT_THAT(output, HasSubstr(" - bool QELEPBHelper::absorb(const QelBookPacketData&))\ntabIndex , 9 , \n"));
-    EXPECT_THAT(output, HasSubstr("\ntabIndex , 8 , tableIndex , 4 , \n"));
+    EXPECT_THAT(output, HasSubstr(" - bool QELEPBHelper::absorb(const QelBookPacketData&))\ntabIndex , 4 , \n"));
+    EXPECT_THAT(output, HasSubstr("\ntabIndex , 3 , tableIndex , 4 , \n"));
 }
 
 TEST_F(Bridge, SendsOnlyWhatChanged) {
@@ -173,7 +173,7 @@ TEST_F(Bridge, SendsTheWholeBookWhenRowsAppear) {
     ASSERT_EQ(bundle.nodes_size(), 2);
     EXPECT_EQ(bundle.nodes(0).typename_(), "ESTIMATION");
     ASSERT_EQ(bundle.nodes(0).children_size(), 2);
-    EXPECT_EQ(bundle.nodes(0).children(0).typename_(), "BRAM");
+    EXPECT_EQ(bundle.nodes(0).children(0).typename_(), "PS");
     auto const& model = bundle.nodes(0).children(0).grids(0).tables().tabs(0).tables(0).model();
     EXPECT_EQ(model.rows_size(), 3);
     EXPECT_EQ(model.rows(0).cells(2).value().textvalue(), "a");
@@ -183,8 +183,8 @@ TEST_F(Bridge, SendsTheWholeBookWhenRowsAppear) {
     // a tab without its group goes to the top
     book.getTab(ESTIMATION)->setIsEnabled(false);
     table->getOrCreateRow(5);
-    EXPECT_EQ(reply().bookbundle().nodes(0).typename_(), "BRAM");
-    book.getTab(BRAM)->setIsEnabled(false);
+    EXPECT_EQ(reply().bookbundle().nodes(0).typename_(), "PS");
+    book.getTab(PS)->setIsEnabled(false);
     EXPECT_EQ(reply().bookbundle().nodes(0).typename_(), "PLL");
 }
 

@@ -15,7 +15,7 @@ QELETitle const tables[] = {{"T0"}, {"T1"}, {"MODES", "Modes"}, {"T3"}, {"T4"}};
 QELETitle const columns[] = {{"C0"}, {"C1"}, {"C2"}, {"C3"}, {"POWER_W"}, {"C5"}, {"C6"}};
 
 QELETable& addTables(QELEBook& book, unsigned rows) {
-    TestTab& tab = testTab(book, TabType::BRAM);
+    TestTab& tab = testTab(book, TabType::PS);
     for (QELETitle const& title : tables) {
         std::vector<TestTab::Column> list;
         for (QELETitle const& column : columns) list.push_back({column, TestTab::Computed, 1.5f});
@@ -27,21 +27,21 @@ QELETable& addTables(QELEBook& book, unsigned rows) {
 TEST(Uid, NumbersLeadBackToTheCell) {
     QELECell* cell = addTables(newTestBook(), 11).getCellAt(3, 4);
     const QELEUID uid(cell);
-    const QELEUID decoded(4032080, AtomType::CELL);
-    const std::uint64_t numbers[] = {0, 80, 2080, 32080, 4032080};
+    const QELEUID decoded(4032030, AtomType::CELL);
+    const std::uint64_t numbers[] = {0, 30, 2030, 32030, 4032030};
     for (unsigned i = 0; i < 5; ++i) {
         const auto level = static_cast<AtomType>(i);
         EXPECT_EQ(uid.getNumber(level), numbers[i]);
         EXPECT_EQ(decoded.getIndex(level), uid.getIndex(level));
     }
     EXPECT_EQ(decoded.cell(), cell);
-    EXPECT_EQ(decoded.getNumber(), 4032080u);
+    EXPECT_EQ(decoded.getNumber(), 4032030u);
 
     // a number that names nothing: the tab type has no tab
-    const QELEUID nothing(90, AtomType::CELL);
+    const QELEUID nothing(40, AtomType::CELL);
     EXPECT_EQ(nothing.tab(), nullptr);
-    EXPECT_EQ(nothing.getIndex(AtomType::TAB), 9u);
-    EXPECT_EQ(nothing.getNumber(AtomType::TAB), 90u);
+    EXPECT_EQ(nothing.getIndex(AtomType::TAB), 4u);
+    EXPECT_EQ(nothing.getNumber(AtomType::TAB), 40u);
     EXPECT_EQ(nothing.getNumber(), ~std::uint64_t{0});
     EXPECT_EQ(QELEUID(static_cast<QELECell*>(nullptr)).describe(), "");
 }
@@ -65,12 +65,12 @@ TEST(Uid, NumbersOfLongTablesLeadBackToo) {
 
 TEST(Uid, DescribesWhereACellStands) {
     QELETable& table = addTables(newTestBook(), 11);
-    const std::string start = "Bram Tab -> Modes Table -> Power W Column -> Row ( Engine:  6 , Gui: ";
+    const std::string start = "Ps Tab -> Modes Table -> Power W Column -> Row ( Engine:  6 , Gui: ";
     EXPECT_EQ(QELEUID(table.getCellAt(6, 4)).describe(), start + " 5 ) -> Current Value: 1.5");
-    EXPECT_EQ(QELEUID(&table).describe(), "Bram Tab -> Modes Table");
+    EXPECT_EQ(QELEUID(&table).describe(), "Ps Tab -> Modes Table");
     table.getRow(6)->setIsEnabled(false);
     EXPECT_EQ(QELEUID(table.getCellAt(6, 4)).describe(), start + "Hidden ) -> Current Value: 1.5");
-    EXPECT_NE(QELEUID(&table).reflect().find("m_ids ( Container with 5 elements )\n\tm_ids[0] = 0\n\tm_ids[1] = 8\n"),
+    EXPECT_NE(QELEUID(&table).reflect().find("m_ids ( Container with 5 elements )\n\tm_ids[0] = 0\n\tm_ids[1] = 3\n"),
               std::string::npos);
 }
 

@@ -81,12 +81,12 @@ TEST_F(XmlImport, AnExportFillsTheWorkbookAsIfEnteredByHand) {
     importExport(sample("radio_unit.xml"));
     EXPECT_EQ(QELEPartSelection::getGlobal()->getSelectedDeviceName(), "klab3600-pkga3100-2MP-e-S-es1");
     checkLines(R"(
-        SUMMARY.ENV_HEADER[1]             -> ENV_VAL=85
-        POWER_DESIGN.POWER_DESIGN[VCCINT] -> VOLTAGE=0.8
-        CLOCK.CLOCK_CONFIGURATION[radio]  -> FANOUT=910000 CLKMGR_TYPE=ZCM MULT_COUNTER=24
-        BRAM.BRAM_CONFIGURATION[1]        -> TOGGLE_RATE=0.25 PORT_A_CLOCK='491.5 MHz (radio)'
-        BRAM.BRAM_CONFIGURATION[1]        -> PORT_A_BIT_WIDTH=36 PORT_B_BIT_WIDTH=36
-        IO.IO_SETTINGS[3]                 -> OUTPUT_IMPEDANCE=RDRV_40
+        SUMMARY.ENV_HEADER[1]                   -> ENV_VAL=85
+        POWER_DESIGN.POWER_DESIGN[VCCINT]       -> VOLTAGE=0.8
+        CLOCK.CLOCK_CONFIGURATION[radio]        -> FANOUT=910000 CLKMGR_TYPE=ZCM MULT_COUNTER=24
+        BRAM.BRAM_CONFIGURATION[sample buffers] -> TOGGLE_RATE=0.25 PORT_A_CLOCK='491.5 MHz (radio)'
+        BRAM.BRAM_CONFIGURATION[sample buffers] -> PORT_A_BIT_WIDTH=36 PORT_B_BIT_WIDTH=36
+        IO.IO_SETTINGS[memory data]             -> OUTPUT_IMPEDANCE=RDRV_40
     )",
                true);
 

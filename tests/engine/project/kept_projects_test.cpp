@@ -27,7 +27,8 @@ void openKept(std::string const& name, std::string const& typed) {
     auto opened = describeCells();
     for (auto const& [number, text] : expected) {
         QELECell* const cell = QELEUID(number, QELEUID::AtomType::CELL).cell();
-        if (text == empty[number] && cell->takesInput()) continue;  // its default may be another one by now
+        // defaults, and rows that nobody sees, may be others by now
+        if (text == empty[number] && (cell->takesInput() || !cell->isEnabled())) continue;
         EXPECT_EQ(opened[number], text);
         const auto value = valueOf<std::string>(cell);
         std::vector<std::string> choices;

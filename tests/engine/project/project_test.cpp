@@ -280,7 +280,7 @@ TEST_F(Project, ALostStagingDirectoryIsReplaced) {
     const fs::path temporary = directory / "tmp";
     const fs::path parent = directory / ".Qel";
     fs::create_directory(temporary);
-    const TemporaryFolder folder(temporary);
+    const EnvironmentVariable folder("TMPDIR", temporary.string());
     const fs::path version = "versions/topVersion/version.xml";
     const auto blockVersion = [&] {
         const fs::path file = stagingDirectory() / version;

@@ -8,9 +8,7 @@
 namespace {
 
 TEST(DspConfigurations, AreReadWhenTheFileIsThere) {
-    const std::string sampleData = std::getenv("HUX_DATADIR");
-    CoefficientFiles files;
-    setenv("HUX_DATADIR", (files.root().string() + ":" + sampleData).c_str(), 1);
+    CoefficientFiles files(std::getenv("HUX_DATADIR"));
     files.write("QELMKelvraDspConfigData", "damaged");
 
     const BlockBook book({{"VCCINT", 0.8f}}, {});

@@ -8,9 +8,7 @@
 namespace {
 
 TEST(IoLists, AreReadWhenTheFilesAreThere) {
-    const std::string sampleData = std::getenv("HUX_DATADIR");
-    CoefficientFiles files;
-    setenv("HUX_DATADIR", (files.root().string() + ":" + sampleData).c_str(), 1);
+    CoefficientFiles files(std::getenv("HUX_DATADIR"));
     files.write("QELMKelvraKpioData", "damaged");
 
     const BlockBook book({{"VCCAUX", 1.5f}}, {});

@@ -185,13 +185,15 @@ TEST(IoTab, GoesOnInAnOpenedProject) {
 
         book.saveAndOpen();
         checkLines(R"(
-            IO.IO_SETTINGS[2]         -> IO_STANDARD='SSTL I 1.8V' INPUT_TERM?=RTT_48 CLOCK?='100 MHz (a),'
-            SUMMARY.ONCHIP_HEADER[15] -> RESOURCE='    Interface' POWER_W=0.01..1
+            IO.IO_SETTINGS[2]                -> IO_STANDARD='SSTL I 1.8V' INPUT_TERM?=RTT_48 CLOCK?='100 MHz (a),'
+            SUMMARY.ONCHIP_HEADER[Interface] -> POWER_W=0.01..1
         )",
                    false);
         EXPECT_EQ(valueOf<std::string>(findCell("IO.IO_SETTINGS[2]", "VCCO_POWER")), power);
         EXPECT_EQ(valueOf<int>(findCell("IO.UTILIZATION[3]", "AVAIL")), pins);
-        for (auto const& [row, count] : {std::pair("IO.IO_SETTINGS[1]", 41u), {"IO.IO_SETTINGS[2]", 20u}}) {
+        for (auto const& [row, count] :
+             {std::pair("IO.IO_SETTINGS[1]", QELMKelvraKpioData::getGlobal().getCfgKeys({"IO_LIST"}).size()),
+              {"IO.IO_SETTINGS[2]", QELMKelvraDnioData::getGlobal().getCfgKeys({"IO_LIST"}).size()}}) {
             std::vector<std::string> standards;
             findCell(row, "IO_STANDARD")->getDDVals(standards);
             EXPECT_EQ(standards.size(), count);

@@ -46,7 +46,7 @@ TEST(HardBlocks, TellWhichCoefficientIsMissing) {
          "STANDARD=DDR4", "DDRMC_DATA HIGHEST_DATA_RATE_DDR4_1CH_X72_ECC_ENABLED.DATARATE"},
         {"Ddrmc", "SIM_VOLTAGE ", "NOC_DDRMC.DDRMC_CONFIG[1]", "DATA_WIDTH=32", "STANDARD=DDR4",
          "SIM_CONDITIONS SIM_VOLTAGE"},
-        {"Vxl", "SHIM_B = 28", "VXL.VXL_ENGINE[1]", "MEMORY_BANKS=8", "CORES=1", "SHIM_DATA QT22K40.SHIM_B"},
+        {"Vxl", "QT22K40 = { SHIM_B", "VXL.VXL_ENGINE[1]", "MEMORY_BANKS=8", "CORES=1", "SHIM_DATA QT22K40.SHIM_B"},
         {"Qxm5", "QXM5_L2_CLOCK_MHZ ", "QXM5.QXM5_CONFIGURATION[1]", "MODE=CCIX LINK_SPEED=GEN5", "LINK_WIDTH=8",
          "QXM5_DATA QXM5_L2_CLOCK_MHZ"},
         {"Kxmac", "KEY_1x400G ", "KXMAC.KXMAC_CONFIGURATION[1]", "", "MODE='1x400G With RS-FEC'",
@@ -58,9 +58,7 @@ TEST(HardBlocks, TellWhichCoefficientIsMissing) {
          "CHTX_FIXED_POWER_DATA DRVBIAS_VCCAUX"},
     };
 
-    const std::string sampleData = std::getenv("HUX_DATADIR");
-    CoefficientFiles files;
-    setenv("HUX_DATADIR", (files.root().string() + ":" + sampleData).c_str(), 1);
+    CoefficientFiles files(std::getenv("HUX_DATADIR"));
     for (auto const& each : cases) {
         const std::string path = "powercfg/kelvra/QELMKelvra" + each.block + "Data.cfg";
         std::string text = readFile(QELMData::getHUXDataDir(path) + "/" + path);

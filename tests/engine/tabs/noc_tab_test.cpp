@@ -175,11 +175,11 @@ TEST(NocTab, FollowsTheDeviceAndItsCompiler) {
     book.calculate();
     checkLines(R"(
         NOC_DDRMC.FREQUENCY[1]                         -> VALUE=950
-        NOC_DDRMC.NOC_TABLE[1]                         -> DATA_PATH=PS_TO_DDR SWITCHES=6
-        NOC_DDRMC.NOC_TABLE[2]                         -> DATA_PATH=PL_TO_DDR SWITCHES=8 VCCSOC_POWER=0.03..0.3
+        NOC_DDRMC.NOC_TABLE[PS_TO_DDR]                 -> SWITCHES=6
+        NOC_DDRMC.NOC_TABLE[PL_TO_DDR]                 -> SWITCHES=8 VCCSOC_POWER=0.03..0.3
         NOC_DDRMC.DDRMC_CONFIG[1]                      -> VCCSOC=0.1..0.5
         NOC_DDRMC.DDRMC_CONFIG[2]                      -> VCCSOC=0.1..0.5
-        SUMMARY.ONCHIP_HEADER[6]                       -> RESOURCE='Network On Chip' POWER_W=0.3..1.5
+        SUMMARY.ONCHIP_HEADER[Network On Chip]         -> POWER_W=0.3..1.5
     )",
                true);
     QelBookBundleNodeData message;

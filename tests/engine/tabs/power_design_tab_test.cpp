@@ -32,7 +32,8 @@ float sumOfTabs() {
 // What the blocks draw, as the supplies see it.
 float drawnFromSupplies() {
     float sum = 0;
-    for (unsigned row = 1; row <= 41; ++row) {
+    QELETable const& supplies = *findCell("POWER_DESIGN.POWER_DESIGN[1]", "VOLTAGE")->getRow()->getTable();
+    for (unsigned row = 1; row < supplies.getRowCount(); ++row) {
         const std::string supply = "POWER_DESIGN.POWER_DESIGN[" + std::to_string(row) + "]";
         float volts = 0;
         float amperes = 0;
@@ -108,9 +109,9 @@ TEST(Estimate, FollowsTheDeviceThereAndBack) {
     expectTotals(0);
 
     checkLines(R"(
-        VXL.BLOCKS[1] WATTS=2    -> WATTS=2
-        LOGIC.BLOCKS[1] WATTS=3  -> WATTS=3
-        SUMMARY.ONCHIP_HEADER[5] -> RESOURCE=Vexel POWER_W=2
+        VXL.BLOCKS[1] WATTS=2        -> WATTS=2
+        LOGIC.BLOCKS[1] WATTS=3      -> WATTS=3
+        SUMMARY.ONCHIP_HEADER[Vexel] -> POWER_W=2
     )",
                false);
     expectTotals(5);
@@ -143,24 +144,24 @@ TEST(Estimate, CountsEveryBlock) {
         book.calculate();
         expectTotals(watts);
     };
-    {
-        DeviceBook book("klaa2100", std::type_identity<BlockFactory>());
+    for (std::string const& part : QELMKelvraPartsData::getGlobal().getCfgKeys({"RESOURCE_DATA"})) {
+        DeviceBook book(part.substr(0, part.find('_')), std::type_identity<BlockFactory>());
         drawAWattEach(book);
     }
     DeviceBook book("klab3600", std::type_identity<BlockFactory>());
     drawAWattEach(book);
     EXPECT_TRUE(uncounted.empty()) << "no device of the sample data has the block " << *uncounted.begin();
     checkLines(R"(
-        SUMMARY.ONCHIP_HEADER[6]  -> POWER_W=1 RESOURCE='Network On Chip'
-        SUMMARY.ONCHIP_HEADER[8]  -> POWER_W=1 RESOURCE='    Clocking'
-        SUMMARY.ONCHIP_HEADER[9]  -> POWER_W=1 RESOURCE='    Logic'
-        SUMMARY.ONCHIP_HEADER[10] -> POWER_W=1 RESOURCE='    BRAM'
-        SUMMARY.ONCHIP_HEADER[11] -> POWER_W=1 RESOURCE='    JRAM'
-        SUMMARY.ONCHIP_HEADER[12] -> POWER_W=1 RESOURCE='    DSP'
-        SUMMARY.ONCHIP_HEADER[15] -> POWER_W=1 RESOURCE='    Interface'
-        SUMMARY.ONCHIP_HEADER[18] -> POWER_W=2 RESOURCE='    TQA'
-        SUMMARY.ONCHIP_HEADER[19] -> POWER_W=1 RESOURCE='    TQC'
-        SUMMARY.ONCHIP_HEADER[20] -> POWER_W=9..99 RESOURCE='    Hard IP'
+        SUMMARY.ONCHIP_HEADER[Network On Chip] -> POWER_W=1
+        SUMMARY.ONCHIP_HEADER[Clocking]        -> POWER_W=1
+        SUMMARY.ONCHIP_HEADER[Logic]           -> POWER_W=1
+        SUMMARY.ONCHIP_HEADER[BRAM]            -> POWER_W=1
+        SUMMARY.ONCHIP_HEADER[JRAM]            -> POWER_W=1
+        SUMMARY.ONCHIP_HEADER[DSP]             -> POWER_W=1
+        SUMMARY.ONCHIP_HEADER[Interface]       -> POWER_W=1
+        SUMMARY.ONCHIP_HEADER[TQA]             -> POWER_W=2
+        SUMMARY.ONCHIP_HEADER[TQC]             -> POWER_W=1
+        SUMMARY.ONCHIP_HEADER[Hard IP]         -> POWER_W=9..99
     )",
                false);
 }
@@ -239,7 +240,7 @@ TEST(Estimate, HeadingsTakeNoNumbersFromProjects) {
     const float before = total("TOTAL");
     open(project, book);
     EXPECT_EQ(total("TOTAL"), before);
-    checkLines("SUMMARY.ONCHIP_HEADER[2] -> POWER_W='' POWER_PERCENTAGE='' RESOURCE='Processing System'", true);
+    checkLines("SUMMARY.ONCHIP_HEADER[Processing System] -> POWER_W='' POWER_PERCENTAGE=''", true);
 }
 
 // A damaged project file can bring rows that mean nothing.
@@ -387,7 +388,7 @@ TEST(PowerDesign, KeepsAnyVoltageWhenThePartHasNoRange) {
 
 TEST(PowerDesign, FollowsANominalVoltageWithoutARange) {
     const ChangedCoefficients<QELMKelvraStaticData> data(
-        {{"VCCINT       = { LP = 0.675; LPL = 0.675; LHP = 0.675; MP = 0.775;", "VCCINT = {"}});
+        {{"VCCINT = { LP = 0.675; LPL = 0.675; LHP = 0.675; MP = 0.775;", "VCCINT = {"}});
     DeviceBook book("klaa1200");
     checkLines("POWER_DESIGN.POWER_DESIGN[VCCINT] -> VOLTAGE=0.7 MIN_VOLTAGE='' MAX_VOLTAGE=0.725", false);
     book.choose(4, "MP");
@@ -401,10 +402,10 @@ TEST(PowerDesign, FollowsANominalVoltageWithoutARange) {
 TEST(PowerDesign, TellsOnceWhatTheStaticDataLack) {
     const ChangedCoefficients<QELMKelvraStaticData> data({{"KLAA1200 = {", "KLAA1300 = {"},
                                                           {"SPEED_3 = {", "SPEED_4 = {"},
-                                                          {"VCCINT     = { A = 1.62e-10;", "VCCNIT = { A = 0.0;"},
-                                                          {"VCCAUX       = { LP = 1.5;", "VCCAUX = {"},
-                                                          {"VCCVZ        = { LP = 0.7;", "VCCVZ = {"},
-                                                          {"VCCRAM       = { ALIASES", "VCCRAM = { OTHER"}});
+                                                          {"VCCINT = { A = 1.62e-10;", "VCCNIT = { A = 0.0;"},
+                                                          {" VCCAUX = { LP = 1.5;", "VCCAUX = {"},
+                                                          {"VCCVZ = { LP = 0.7;", "VCCVZ = {"},
+                                                          {"VCCRAM = { ALIASES", "VCCRAM = { OTHER"}});
     testing::internal::CaptureStdout();
     DeviceBook book("klaa1200");
     book.choose(3, "3");

@@ -188,12 +188,12 @@ TEST(PsTab, GoesOnInAnOpenedProject) {
     for (char const* device : {"klaa1200", "klab3600"}) {
         SCOPED_TRACE(device);
         DeviceBook book(device);
-        const auto power = [](unsigned row) {
-            return valueOf<float>(findCell("SUMMARY.ONCHIP_HEADER[" + std::to_string(row) + "]", "POWER_W"));
+        const auto power = [](std::string const& row) {
+            return valueOf<float>(findCell("SUMMARY.ONCHIP_HEADER[" + row + "]", "POWER_W"));
         };
-        EXPECT_GT(power(1), 0.05);  // the SMX works with nothing entered
-        EXPECT_EQ(power(3), 0);
-        EXPECT_EQ(power(4), 0);
+        EXPECT_GT(power("SMX"), 0.05);  // the SMX works with nothing entered
+        EXPECT_EQ(power("LPD"), 0);
+        EXPECT_EQ(power("FPD"), 0);
         checkLines(R"(
             PS.LOW_POWER_DOMAIN[R-5] ACTIVE_BLOCKS=2 CLOCK=400 LOAD=0.5 ->
             PS.FULL_POWER_DOMAIN[A-72] ACTIVE_BLOCKS=1 CLOCK=1000       ->
@@ -202,18 +202,18 @@ TEST(PsTab, GoesOnInAnOpenedProject) {
             PS.PS_STATE[2] VALUE='Power Off'                            ->
         )",
                    false);
-        const std::vector<float> before{power(1), power(3), power(4)};
+        const std::vector<float> before{power("SMX"), power("LPD"), power("FPD")};
 
         book.saveAndOpen();
-        EXPECT_EQ((std::vector{power(1), power(3), power(4)}), before);
+        EXPECT_EQ((std::vector{power("SMX"), power("LPD"), power("FPD")}), before);
         checkLines(R"(
-            PS.LOW_POWER_DOMAIN[OCM]                   -> ACTIVE_BLOCKS?=0,1,2,3
-            PS.LOW_POWER_DOMAIN[R-5]                   -> ACTIVE_BLOCKS?=0,1,2 ACTIVE_BLOCKS=2
-            PS.FULL_POWER_DOMAIN[2]                    -> ACTIVE_BLOCKS?=0,1
-            PS.LOW_POWER_DOMAIN_IO[3]                  -> GPIOB?=0,1,2,3,4,5,6,7
-            PS.PS_STATE[1]                             -> VALUE?='Power On'
-            PS.PS_STATE[2] VALUE='Power On'            ->
-            SUMMARY.ONCHIP_HEADER[4]                   -> POWER_W=0.05..1 RESOURCE='    FPD'
+            PS.LOW_POWER_DOMAIN[OCM]        -> ACTIVE_BLOCKS?=0,1,2,3
+            PS.LOW_POWER_DOMAIN[R-5]        -> ACTIVE_BLOCKS?=0,1,2 ACTIVE_BLOCKS=2
+            PS.FULL_POWER_DOMAIN[2]         -> ACTIVE_BLOCKS?=0,1
+            PS.LOW_POWER_DOMAIN_IO[3]       -> GPIOB?=0,1,2,3,4,5,6,7
+            PS.PS_STATE[1]                  -> VALUE?='Power On'
+            PS.PS_STATE[2] VALUE='Power On' ->
+            SUMMARY.ONCHIP_HEADER[FPD]      -> POWER_W=0.05..1
         )",
                    true);
     }

@@ -108,7 +108,7 @@ TEST(TransceiverTabs, SummaryShowsWhatTheDeviceHas) {
     )",
                false);
     const auto shown = [](std::string const& block) {
-        return valueOf<float>(findCell("SUMMARY.ONCHIP_HEADER[    " + block + "]", "POWER_W"));
+        return valueOf<float>(findCell("SUMMARY.ONCHIP_HEADER[" + block + "]", "POWER_W"));
     };
     const auto drawn = [](std::string const& block) {
         return valueOf<float>(findCell(block + ".POWER[TOTAL]", "ACTIVE_POWER"));
@@ -121,7 +121,7 @@ TEST(TransceiverTabs, SummaryShowsWhatTheDeviceHas) {
 
     book.select("klaa1200");  // has TQA alone
     EXPECT_NEAR(shown("TQA"), drawn("TQA"), 1e-6);
-    EXPECT_FALSE(findCell("SUMMARY.ONCHIP_HEADER[    TQC]", "POWER_W")->isEnabled());
+    EXPECT_FALSE(findCell("SUMMARY.ONCHIP_HEADER[TQC]", "POWER_W")->isEnabled());
     book.select("klaa2100");
     EXPECT_NEAR(shown("TQC"), drawn("TQC"), 1e-6);
     EXPECT_GT(shown("TQC"), 0.1f);

@@ -65,13 +65,13 @@ TEST(VxlTab, WithoutCoresOnlyTheInterfacesDrawPower) {
 TEST(VxlTab, FollowsTheDeviceAndItsCompiler) {
     DeviceBook book("klaa1200");
     checkLines(R"(
-        VXL.VXL_ENGINE[1] CORES=12 -> VCCINT_POWER=0.001..0.1
-        VXL.FREQUENCY[1] VALUE=''  -> TYPE='Frequency (Mhz)'
-        VXL.VXL_ENGINE[1]          -> VCCINT_POWER=0.2..1
-        VXL.UTILIZATION[Cores]     -> AVAIL=120 UTILIZATION=0.1
-        VXL.UTILIZATION[PL]        -> AVAIL=96
-        VXL.POWER[VCCINT]          -> ACTIVE_POWER=0.4..0.6
-        SUMMARY.ONCHIP_HEADER[5]   -> RESOURCE=Vexel POWER_W=0.4..0.6
+        VXL.VXL_ENGINE[1] CORES=12   -> VCCINT_POWER=0.001..0.1
+        VXL.FREQUENCY[1] VALUE=''    -> TYPE='Frequency (Mhz)'
+        VXL.VXL_ENGINE[1]            -> VCCINT_POWER=0.2..1
+        VXL.UTILIZATION[Cores]       -> AVAIL=120 UTILIZATION=0.1
+        VXL.UTILIZATION[PL]          -> AVAIL=96
+        VXL.POWER[VCCINT]            -> ACTIVE_POWER=0.4..0.6
+        SUMMARY.ONCHIP_HEADER[Vexel] -> POWER_W=0.4..0.6
     )",
                true);
     book.select("klaa2100");
@@ -96,7 +96,7 @@ TEST(VxlTab, FollowsTheDeviceAndItsCompiler) {
     EXPECT_EQ(message.buttons(0).kind(), 4);
     EXPECT_EQ(message.grids_size(), 6);
     book.select("klab3600");  // has no array
-    checkLines("SUMMARY.ONCHIP_HEADER[5] -> POWER_W=0", true);
+    checkLines("SUMMARY.ONCHIP_HEADER[Vexel] -> POWER_W=0", true);
 }
 
 }  // namespace

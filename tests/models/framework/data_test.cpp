@@ -42,9 +42,9 @@ TEST(CoefficientFile, LoadsTheTablesBeforeAMissingOne) {
     };
     const std::string unreadable =
         "Cannot read the coefficient file powercfg/kelvra/QELMSampleData.cfg, looked for in HUX_DATADIR: ";
-    EXPECT_EQ(failure(), unreadable + files.root().string());
+    EXPECT_EQ(failure(), unreadable + std::getenv("HUX_DATADIR"));
     boost::filesystem::create_symlink("/proc/self/mem", path);  // it can be opened, but not read
-    EXPECT_EQ(failure(), unreadable + files.root().string());
+    EXPECT_EQ(failure(), unreadable + std::getenv("HUX_DATADIR"));
     boost::filesystem::remove(path);
     files.write("QELMSampleData", "SCALING = ;");
     EXPECT_EQ(failure(), "Parse error at " + path + ":2 - syntax error");
@@ -80,7 +80,7 @@ TEST(CoefficientFile, LoadsTheTablesBeforeAMissingOne) {
 TEST(CoefficientFile, FormulasCountAnAbsentKeyAsZeroAndReportItOnce) {
     CoefficientFiles files;
     files.write("QELMSampleData", TABLES);
-    QELMSampleData const& data = QELMSampleData::getGlobal();
+    const QELMSampleData data;
     testing::internal::CaptureStdout();
     EXPECT_EQ(data.Scaling("WIDE", "C"), 0.0f);
     EXPECT_EQ(data.Scaling("WIDE", "C"), 0.0f);

@@ -21,6 +21,7 @@ TEST(Qxm5, ClocksAndPower) {
         };
         SIM_CONDITIONS = { PSIM_VOLTAGE = 0.8; };
     )");
+    QELMKelvraQxm5Data::getMutableGlobal().reset();  // in case the test below was first
     checkModel(QELMKelvraQxm5Model::getGlobal(), R"(
         -> VCC_QXM5=0.88 VCCAUX_QXM=unset A0_QXM5_MODES=QXM5_CCIX_A0_GEN5_x8 A1_QXM5_MODES=QXM5_CCIX_A1_GEN5_x8
         -> CMN_CLK_FREQ=1200 DMA0_FREQUENCY=250 DMA1_FREQUENCY=250 INT_WRAP_CLK_BOT_FREQ=1200

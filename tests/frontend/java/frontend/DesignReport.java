@@ -44,25 +44,25 @@ public final class DesignReport {
     }
 
     private void showTotal() {
-        Workbook.Table environment = workbook.table("SUMMARY", "Environment");
-        int row = environment.row("Junction Temperature (C)");
         out.printf(Locale.ROOT, "%nIt draws %.1f W at a junction temperature of %s degrees.%n", total(),
-                environment.values().get(row).get(1));
+                workbook.table("SUMMARY", "Environment").value("Junction Temperature (C)", "FPGA"));
     }
 
     private float total() {
         Workbook.Table summary = workbook.table("SUMMARY", "Summary");
-        return Float.parseFloat((String) summary.values().get(summary.row("Total On-Chip Power (W)")).get(1));
+        return Float.parseFloat((String) summary.value("Total On-Chip Power (W)", "Selection"));
     }
 
     /** The power of each block that draws any; headings stand above their blocks. */
     private Map<String, Float> blocks() {
         Map<String, Float> blocks = new LinkedHashMap<>();
         String group = "";
-        for (List<Object> row : workbook.table("SUMMARY", "On-Chip Power").values()) {
-            String name = (String) row.get(0);
-            if (row.get(1) == null) group = name + ": ";
-            else if (number(row.get(1)) > 0) blocks.put((name.startsWith(" ") ? group : "") + name.strip(), number(row.get(1)));
+        Workbook.Table table = workbook.table("SUMMARY", "On-Chip Power");
+        for (int row = 0; row < table.rows().size(); ++row) {
+            String name = (String) table.cell(row, "Resource").value();
+            Object watts = table.cell(row, "Power (W)").value();
+            if (watts == null) group = name + ": ";
+            else if (number(watts) > 0) blocks.put((name.startsWith(" ") ? group : "") + name.strip(), number(watts));
         }
         return blocks;
     }
@@ -87,8 +87,7 @@ public final class DesignReport {
                     amperes, volts * amperes));
         }
         print("What the supplies must deliver", text);
-        Workbook.Table pins = workbook.table("IO", "Summary");
-        float outside = number(pins.values().get(pins.row("Power(Off-chip)")).get(1));
+        float outside = number(workbook.table("IO", "Summary").value("Power(Off-chip)", "Active Power"));
         out.printf(Locale.ROOT, "%n%.2f W of it heat parts outside the device, at the far end of its pins.%n", outside);
         out.printf(Locale.ROOT, "Another %.2f W are on supplies that the workbook does not list.%n",
                 total() - (sum - outside));

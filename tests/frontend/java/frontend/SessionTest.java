@@ -35,6 +35,7 @@ public class SessionTest {
     public void createProject() {
         qeli.QELEGuiInterface_resetDeviceSelectionDropDowns(engine.peer);
         engine.selection();
+        engine.select("Device", "klaa2100");
         file = path("\uD835\uDD0E \u00e9.qel");  // beyond 16 bits, and beyond ASCII
         assertOk(engine.run(Type.NEW_PROJECT, file.toString()));
     }
@@ -212,8 +213,7 @@ public class SessionTest {
 
     /** A number in the row that begins with the name. */
     private float number(String tab, String title, String name, String column) {
-        Workbook.Table table = workbook.table(tab, title);
-        return (Float) table.cell(table.row(name), column).value();
+        return (Float) workbook.table(tab, title).value(name, column);
     }
 
     /** Follows the power of the block RAMs through the workbook. Returns the estimate for the whole device. */

@@ -42,6 +42,11 @@ public final class Workbook {
                     .findFirst().orElseThrow(() -> new IllegalArgumentException(title + " has no row " + name));
         }
 
+        /** What the first row that begins with the text holds in a column. */
+        public Object value(String name, String column) {
+            return cell(row(name), column).value();
+        }
+
         /** The values of all rows; null stands for a blank cell. */
         public List<List<Object>> values() {
             return rows.stream().map(row -> row.stream().map(Cell::value).toList()).toList();
