@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 #include <unordered_set>
+#include <utility>
 
 #include "engine/core/book.h"
 #include "engine/tabs/clock_tab.h"

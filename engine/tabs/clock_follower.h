@@ -14,8 +14,9 @@ class QELECell;
 //
 // So after a request, each clock is looked for among the rows, and its blocks go along. A clock that lacks its name or
 // its frequency keeps them, until one is typed anew with its tag. A row that repeats another one is a copy, and has no
-// blocks. Clocks with the same tag keep their blocks apart, and a deleted one gets them back when it returns. Blocks
-// whose clock is gone take the next one that gets its name.
+// blocks; when the clock's own row is edited, the copy becomes the clock, as it still shows what the blocks do. Clocks
+// with the same tag keep their blocks apart, and a deleted one gets them back when it returns. Blocks whose clock is
+// gone take the next one that gets its name.
 class QELEClockFollower {
   public:
     struct Row {
